@@ -17,7 +17,7 @@ export interface Gateway {
   close(): Promise<void>;
 }
 
-export interface GatewayOptions {
+interface GatewayOptions {
   db: OpenDatabase;
   /** 0 for any free one. */
   port: number;

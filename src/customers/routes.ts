@@ -1,7 +1,7 @@
 import { route } from '@/app/navigation/route';
 import type { PhoneMatch } from './records';
 
-export type CustomerCreateParams =
+type CustomerCreateParams =
   | {
       /** Given when an existing customer is edited. */
       customerId?: string;

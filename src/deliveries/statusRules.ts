@@ -1,6 +1,6 @@
 import type { DeliveryNoteRecord } from './records';
 
-export type DeliveryAction = 'assign_driver' | 'start_transit' | 'mark_delivered' | 'print';
+type DeliveryAction = 'assign_driver' | 'start_transit' | 'mark_delivered' | 'print';
 
 /** The notes that a dispatcher may still give to a driver. */
 export const ASSIGNABLE_STATUSES = ['draft', 'pending', 'ready', 'assigned'];
@@ -25,7 +25,7 @@ const asReady = (status: string) => (status === 'draft' || status === 'pending' 
 /** Delivered, in full or in part. */
 export const isCompleted = (status?: string | null) => status === 'delivered' || status === 'partial';
 
-export function allowedActions(status: string): DeliveryAction[] {
+function allowedActions(status: string): DeliveryAction[] {
   if (ASSIGNABLE_STATUSES.includes(status)) return ['assign_driver', 'start_transit', 'print'];
   if (status === 'in_transit') return ['mark_delivered', 'print'];
   return isCompleted(status) || status === 'failed' ? ['print'] : [];

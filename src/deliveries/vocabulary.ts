@@ -1,6 +1,6 @@
 import { capitalised } from '@/ui/words';
 
-export const DRIVER_ROLE_PATTERNS = ['driver', 'logistic', 'transport', 'delivery', 'dispatch', 'fleet'];
+const DRIVER_ROLE_PATTERNS = ['driver', 'logistic', 'transport', 'delivery', 'dispatch', 'fleet'];
 
 export const isDriverRole = (role?: unknown) =>
   typeof role === 'string' && DRIVER_ROLE_PATTERNS.some((pattern) => role.toLowerCase().includes(pattern));

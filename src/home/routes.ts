@@ -1,7 +1,7 @@
 import { route } from '@/app/navigation/route';
 import type { SummaryStoryParams } from '@/crm/routes';
 
-export interface InsightStoryParams {
+interface InsightStoryParams {
   /** Counts the For You card where that is in the deck. */
   startIndex?: number;
   includeForYou?: boolean;

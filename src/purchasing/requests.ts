@@ -2,7 +2,7 @@ import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { trying, withTimeout } from '@/app/backend/requests';
 
-export const LIMIT = 15_000;
+const LIMIT = 15_000;
 
 /** Runs requests for a company within the time limit, and fails in words for the user: "Failed to <do something>: <reason>". */
 export async function attempt<Answer>(

@@ -1,7 +1,7 @@
 import { messageOf } from '@/app/backend/failures';
 
 /** The services of a sale don't throw: they answer why something failed. */
-export interface FailedAnswer {
+interface FailedAnswer {
   success: false;
   error: string;
   /** Tells a refusal from a lost answer. */

@@ -2,7 +2,7 @@ import { route } from '@/app/navigation/route';
 import type { BucketItem } from './cart/bucketItems';
 import type { SaleCustomer } from './saleCustomer';
 
-export interface CheckoutParams extends Partial<SaleCustomer> {
+interface CheckoutParams extends Partial<SaleCustomer> {
   /** The cart's lines, as they are saved. */
   bucketItems: BucketItem[];
   totals: { subtotal: number; discount: number; total: number };

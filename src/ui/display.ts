@@ -48,7 +48,7 @@ export const METRIC_COLORS = {
 } as const;
 
 /** Route names as the assistant and the feed say them, and the app's own routes for them. */
-export const ROUTE_ALIAS_MAP: Readonly<Record<string, string>> = {
+const ROUTE_ALIAS_MAP: Readonly<Record<string, string>> = {
   CashCollection: 'DriverCollections',
   SalesOverview: 'SalesBucket',
   POSSessions: 'Invoices',
@@ -62,7 +62,7 @@ export const ROUTE_ALIAS_MAP: Readonly<Record<string, string>> = {
 export const normalizeRoute = (name: string): string => lookUp(ROUTE_ALIAS_MAP, name) ?? name;
 
 /** Names of the Ionicons set and their like in the Material Community set. */
-export const ICON_NAME_MAP: Readonly<Record<string, string>> = {
+const ICON_NAME_MAP: Readonly<Record<string, string>> = {
   location: 'map-marker',
   'location-outline': 'map-marker-outline',
   navigate: 'navigation',

@@ -1,9 +1,9 @@
 /** The look of the app: one set of tokens that every screen and the component kit draw from. */
-export const brand = { primary: '#16A34A', primaryDark: '#15803D', primarySoft: '#DCFCE7' } as const;
+const brand = { primary: '#16A34A', primaryDark: '#15803D', primarySoft: '#DCFCE7' } as const;
 /** Where the header's gradient ends, and the ground of every screen. */
 export const QUIBO_GREEN_BOTTOM = '#06301E';
-export const executive = { accent: '#7C3AED' } as const;
-export const neutral = {
+const executive = { accent: '#7C3AED' } as const;
+const neutral = {
   white: '#FFFFFF',
   black: '#000000',
   surface: '#F8FAFC',
@@ -11,7 +11,7 @@ export const neutral = {
   border: '#E2E8F0',
   overlay: '#00000099',
 } as const;
-export const text = {
+const text = {
   primary: '#0B1220',
   secondary: '#475569',
   muted: '#94A3B8',
@@ -19,7 +19,7 @@ export const text = {
   disabled: '#CBD5E1',
   inverse: '#FFFFFF',
 } as const;
-export const semantic = {
+const semantic = {
   success: '#16A34A',
   warning: '#D97706',
   danger: '#DC2626',
@@ -48,10 +48,10 @@ export const colors = {
   },
 } as const;
 
-export const fontFamily = { primary: 'Inter' } as const;
+const fontFamily = { primary: 'Inter' } as const;
 export const fontWeight = { regular: '400', medium: '500', semibold: '600', bold: '700' } as const;
 export const fontSize = { xs: 12, sm: 14, base: 16, lg: 18, xl: 20, xxl: 24, display: 28 } as const;
-export const lineHeight = { xs: 16, sm: 18, base: 22, lg: 24, xl: 28, xxl: 32, display: 36 } as const;
+const lineHeight = { xs: 16, sm: 18, base: 22, lg: 24, xl: 28, xxl: 32, display: 36 } as const;
 
 type Weight = (typeof fontWeight)[keyof typeof fontWeight];
 const type = (size: number, weight: Weight, line: number) => ({
@@ -121,16 +121,16 @@ const raised = (opacity: number, blur: number, down: number, elevation: number) 
 const low = raised(0.04, 8, 2, 1);
 const middle = raised(0.06, 12, 2, 2);
 const high = raised(0.1, 20, 4, 4);
-export const shadow = { card: middle, md: middle, modal: high, lg: high, button: low, sm: low } as const;
+const shadow = { card: middle, md: middle, modal: high, lg: high, button: low, sm: low } as const;
 
-export const button = {
+const button = {
   height: { sm: 36, md: 44, lg: 48 },
   radius: 12,
   fontSize: { sm: 14, md: 16, lg: 16 },
   fontWeight: '600',
   paddingHorizontal: { sm: 16, md: 20, lg: 24 },
 } as const;
-export const card = {
+const card = {
   radius: 12,
   padding: 16,
   gap: 12,
@@ -146,8 +146,8 @@ export const input = {
   borderColor: neutral.border,
   focusedBorderColor: brand.primary,
 } as const;
-export const screen = { padding: 16, gap: 16, background: neutral.surface } as const;
-export const badge = {
+const screen = { padding: 16, gap: 16, background: neutral.surface } as const;
+const badge = {
   paddingHorizontal: 8,
   paddingVertical: 4,
   radius: 8,
@@ -155,7 +155,7 @@ export const badge = {
   fontWeight: '500',
 } as const;
 
-export const statusColors = {
+const statusColors = {
   approved: '#16A34A',
   approvedBg: '#DCFCE7',
   pending: '#D97706',
@@ -173,7 +173,7 @@ const intent = (primaryColor: string) => ({
   backgroundColor: neutral.surface,
   cardColor: neutral.white,
 });
-export const tabIntent = {
+const tabIntent = {
   home: intent(brand.primary),
   operations: intent(brand.primary),
   finance: intent(brand.primaryDark),

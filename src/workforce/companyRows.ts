@@ -5,7 +5,7 @@ export const WORKER_NAME = 'id, first_name, last_name, employee_code';
 
 type Values = Record<string, string | number | boolean | undefined>;
 
-export interface Selection {
+interface Selection {
   columns?: string;
   /** Columns and the values that they must have. An undefined value is no filter. */
   equal?: Values;

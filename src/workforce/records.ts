@@ -256,7 +256,7 @@ export interface PayrollEntryRecord extends CompanyRow {
   components?: PayrollEntryComponentRecord[];
 }
 
-export interface PayrollEntryComponentRecord {
+interface PayrollEntryComponentRecord {
   component_id: string | null;
   component_type: string;
   amount: number | null;

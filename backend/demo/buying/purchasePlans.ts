@@ -2,7 +2,7 @@ import type { GoodsReceiptStatus, PurchaseOrderStatus } from '@/purchasing/recor
 import type { Database } from '../../server/postgres/database';
 import { chance } from '../chance';
 
-export interface PlannedLine {
+interface PlannedLine {
   product_id?: string;
   custom_product_id?: string;
   sales_order_item_id?: string;

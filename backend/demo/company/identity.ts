@@ -3,7 +3,7 @@ import type { Database } from '../../server/postgres/database';
 import { demoId } from '../ids';
 import { EMPLOYEES } from './employees';
 
-export const DEMO_PASSWORD = 'Showroom1!';
+const DEMO_PASSWORD = 'Showroom1!';
 
 /** A sign-in for everybody who has an account. */
 export async function seedIdentity(db: Database) {

@@ -1,5 +1,5 @@
 /** What the showrooms sell, by category and type, with prices in AED. */
-export interface ProductType {
+interface ProductType {
   category: string;
   /** The subcategory. */
   name: string;
@@ -12,7 +12,7 @@ export interface ProductType {
   madeToOrder?: boolean;
 }
 
-export interface Category {
+interface Category {
   name: string;
   icon: string;
   hsn: string;

@@ -22,7 +22,7 @@ const MADE_TO_ORDER: [name: string, price: number, days: number, color: string, 
 /** In percent, more than any product allows: an approver has to agree. */
 export const SPECIAL_DISCOUNT = 22;
 
-export interface CustomProduct {
+interface CustomProduct {
   id: string;
   company_id: string;
   name: string;

@@ -4,7 +4,7 @@ import type { CompanyName } from '../company/companies';
 import { moment } from '../days';
 import { demoId } from '../ids';
 
-export interface Decision {
+interface Decision {
   action: 'approve' | 'reject';
   comment?: string;
 }

@@ -4,7 +4,7 @@ import { EMPLOYEES } from '../company/employees';
 import { day } from '../days';
 import { demoId } from '../ids';
 
-export const departmentId = (company: CompanyName, name: string) => demoId(`department:${company}:${name}`);
+const departmentId = (company: CompanyName, name: string) => demoId(`department:${company}:${name}`);
 export const workerId = (login: string) => demoId(`worker:${login}`);
 
 const DEPARTMENTS: { company: CompanyName; name: string; head: string; under?: string }[] = [

@@ -8,12 +8,12 @@ import { findUser, type PoolUser } from './users';
 
 type Texts = Record<string, string | undefined>;
 
-export interface AuthRequest {
+interface AuthRequest {
   AuthFlow?: string;
   AuthParameters?: Texts;
 }
 
-export interface ChallengeAnswer {
+interface ChallengeAnswer {
   ChallengeName?: string;
   ChallengeResponses?: Texts;
 }

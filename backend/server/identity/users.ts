@@ -4,7 +4,7 @@ import { ownerOf } from './pool';
 import { Refusal } from './refusal';
 import { type PasswordProof, proofOf } from './srp';
 
-export type UserStatus = 'CONFIRMED' | 'UNCONFIRMED' | 'RESET_REQUIRED' | 'FORCE_CHANGE_PASSWORD';
+type UserStatus = 'CONFIRMED' | 'UNCONFIRMED' | 'RESET_REQUIRED' | 'FORCE_CHANGE_PASSWORD';
 
 /** A user of the pool. `id` is the subject that the backend's `users` rows are linked to. */
 export interface PoolUser extends PasswordProof {
@@ -43,7 +43,7 @@ export const createTables = ownTables(`
   );
 `);
 
-export interface NewUser {
+interface NewUser {
   id: string;
   email: string;
   name?: string;

@@ -1,4 +1,4 @@
-export interface SqlStatement {
+interface SqlStatement {
   text: string;
   /** The line on which it begins. */
   line: number;

@@ -1,6 +1,6 @@
 import type { Database } from '../postgres/database';
 
-export interface Column {
+interface Column {
   name: string;
   /** The SQL of the default value. */
   default: string | null;

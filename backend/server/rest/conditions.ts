@@ -24,7 +24,7 @@ export interface Filter {
   value: string;
 }
 
-export interface Group {
+interface Group {
   joinedBy: 'and' | 'or';
   negated: boolean;
   conditions: Condition[];

@@ -5,7 +5,7 @@ import { findRelation, type Relation } from './relations';
 import type { Embed, SelectedColumn, Selection } from './selection';
 
 /** No answer and no embedded list is longer than this. */
-export const MAX_ROWS = 1000;
+const MAX_ROWS = 1000;
 
 /** What is asked of one table: the root, or a table embedded in another. */
 export interface ReadPlan {

@@ -80,7 +80,7 @@ function matching(
 }
 
 /** One transaction seen from one cash or bank account. */
-export type AccountLedgerEntry = ReturnType<typeof ledger>[number];
+type AccountLedgerEntry = ReturnType<typeof ledger>[number];
 
 function ledger(transactions: Transaction[], accountId: string) {
   let balance = 0;

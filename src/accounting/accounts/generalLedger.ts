@@ -65,7 +65,7 @@ export async function fetchGeneralLedger({
   return { ...numbers, data: data.map(generalLedgerEntry) };
 }
 
-export type GeneralLedgerEntry = ReturnType<typeof generalLedgerEntry>;
+type GeneralLedgerEntry = ReturnType<typeof generalLedgerEntry>;
 
 function generalLedgerEntry(transaction: Transaction) {
   const { account, coa } = transaction;

@@ -18,7 +18,7 @@ interface Transaction extends TransactionRecord {
 }
 
 /** One transaction on a customer's or supplier's ledger. */
-export interface PartyLedgerEntry extends Columns {
+interface PartyLedgerEntry extends Columns {
   id: string;
   date: string;
   entry_number: string;

@@ -13,7 +13,7 @@ interface BalanceMove {
 const signed = ({ amount, action }: BalanceMove) => (action === 'subtract' ? -amount : amount);
 
 /** Moves a chart account's company-wide balance, and writes the audit row of the move. */
-export function updateCOABalance(move: BalanceMove): Write[] {
+function updateCOABalance(move: BalanceMove): Write[] {
   const balance = update(
     'chart_of_accounts',
     { id: move.coaId },
@@ -30,7 +30,7 @@ export function updateCOABalance(move: BalanceMove): Write[] {
 }
 
 /** The same for what one operating company holds on the account, which only the backend's procedure may move. */
-export function updateCOAOCBalance(move: BalanceMove): Write[] {
+function updateCOAOCBalance(move: BalanceMove): Write[] {
   const moving = (amount: number) =>
     call('update_coa_oc_balance', {
       p_coa_id: move.coaId,
@@ -59,7 +59,7 @@ const auditRow = (move: BalanceMove, old_balance: number, new_balance: number): 
   ]);
 
 /** What decides how a transaction moves the balances of its two accounts. */
-export interface Posted {
+interface Posted {
   coa_id?: string | null;
   contra_coa_id?: string | null;
   amount: number;

@@ -59,10 +59,7 @@ async function seed(companyId: string, chart: ReturnType<typeof defaultChart>, u
   return answers.slice(0, writes.length).filter(({ refused }) => !refused).length;
 }
 
-export async function getDefaultCoaForAccountType(
-  companyId: string,
-  accountType: string,
-): Promise<string | null> {
+async function getDefaultCoaForAccountType(companyId: string, accountType: string): Promise<string | null> {
   const code = CODES[accountType];
   return code ? ((await getCoaByCode(companyId, code))?.id ?? null) : null;
 }

@@ -10,7 +10,7 @@ export const coaTypeConfig: Readonly<Record<AccountType, { label: string; color:
     expense: { label: 'Expense', color: 'text-orange-600', bgColor: 'bg-orange-100' },
   };
 
-export const coaSubtypeLabels = {
+const coaSubtypeLabels = {
   cash: 'Cash',
   bank: 'Bank',
   receivable: 'Receivable',

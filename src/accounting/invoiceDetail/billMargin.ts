@@ -142,7 +142,7 @@ function availabilityOf(
   return { availability: isEnough ? 'in_stock' : 'insufficient_stock', availableStock };
 }
 
-export interface BillMarginSummary {
+interface BillMarginSummary {
   revenue: number;
   cost: number;
   margin: number;

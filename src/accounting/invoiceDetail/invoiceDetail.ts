@@ -22,7 +22,7 @@ export interface InvoicedOrder {
   quote_id: string | null;
 }
 
-export interface InvoicedQuote {
+interface InvoicedQuote {
   id: string;
   quote_number: string;
   grand_total: number;

@@ -6,7 +6,7 @@ import type { InvoiceRecord } from '../records';
 import type { SoldLine } from './billMargin';
 import type { InvoicedOrder } from './invoiceDetail';
 
-export interface InvoiceTotals {
+interface InvoiceTotals {
   gross: number;
   discount: number;
   specialDiscount: number;

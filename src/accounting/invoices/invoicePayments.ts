@@ -15,7 +15,7 @@ import { getSalesOrderDetails } from './orderToInvoice';
  * Sets an invoice's paid amount and the status that follows from it. When somebody has changed the invoice since it was read, nothing of
  * the commit is written, so that no payment is lost.
  */
-export function setPaid(invoice: InvoiceRecord, paid: number): Write {
+function setPaid(invoice: InvoiceRecord, paid: number): Write {
   const { id, paid_amount, total, waived_amount, status } = invoice;
   return update(
     'invoices',
@@ -33,7 +33,7 @@ const paidColumns = (invoice: InvoiceRecord, paid: number) => ({
 });
 
 /** The invoice as `setPaid` leaves it. */
-export const whenPaid = (invoice: InvoiceRecord, paid: number): InvoiceRecord => ({
+const whenPaid = (invoice: InvoiceRecord, paid: number): InvoiceRecord => ({
   ...invoice,
   ...paidColumns(invoice, paid),
 });

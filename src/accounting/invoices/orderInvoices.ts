@@ -40,7 +40,7 @@ export async function readInvoicesOf({
 }
 
 /** What the customer is invoiced for the order: without cancelled invoices and credit notes. Empty when the read fails. */
-export async function findInvoicesByOrderId(orderId: string, companyId?: string): Promise<InvoiceRecord[]> {
+async function findInvoicesByOrderId(orderId: string, companyId?: string): Promise<InvoiceRecord[]> {
   try {
     return (await readOrderInvoices(orderId, companyId)).filter(isOwedInvoice);
   } catch (error) {
@@ -59,7 +59,7 @@ const readOwnInvoice = (orderId: string) =>
     .retry(true);
 
 /** The invoice of the whole order; null when there is none or more than one. */
-export async function findInvoiceByOrderId(orderId: string): Promise<InvoiceRecord | null> {
+async function findInvoiceByOrderId(orderId: string): Promise<InvoiceRecord | null> {
   const { data, error } = await readOwnInvoice(orderId);
   if (error && !isNoRow(error)) console.error('Error finding invoice:', error);
   return data;

@@ -4,11 +4,11 @@ import { sumBy } from '@/ui/amounts/sums';
 import { readDate } from '@/ui/time/dates';
 import type { Direction, JournalStatus, ShadowJournalRecord, ShadowLedgerEntryRecord } from '../records';
 
-export const LEDGER_STATUS_KEYS: readonly JournalStatus[] = ['draft', 'posted', 'reversed'];
+const LEDGER_STATUS_KEYS: readonly JournalStatus[] = ['draft', 'posted', 'reversed'];
 
 export type LedgerPeriod = 'today' | 'week' | 'month' | 'all';
 
-export interface LedgerDateRange {
+interface LedgerDateRange {
   start: string | null;
   end: string | null;
 }

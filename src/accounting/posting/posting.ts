@@ -13,7 +13,7 @@ import { createShadowJournalFromTransaction, readJournalDetails } from '../journ
 import type { TransactionRecord } from '../records';
 
 /** The columns that a caller fills in; `postingWrites` and the backend add the rest. */
-export type NewTransaction = Partial<TransactionRecord> &
+type NewTransaction = Partial<TransactionRecord> &
   Pick<TransactionRecord, 'id' | 'company_id' | 'transaction_type' | 'amount'>;
 
 /**

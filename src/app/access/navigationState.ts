@@ -13,7 +13,7 @@ import {
 } from './navigationRecords';
 import type { ScreenPermission } from './permissions';
 
-export interface NavigationConfigState {
+interface NavigationConfigState {
   config: NavigationConfigRecord | null;
   tabs: TabDefinition[];
   widgets: unknown[];
@@ -61,7 +61,7 @@ const initialState: NavigationConfigState = {
   reads: {},
 };
 
-export const fetchNavigationConfig = createAsyncThunk('navigationConfig/fetch', (role: RoleKey) =>
+const fetchNavigationConfig = createAsyncThunk('navigationConfig/fetch', (role: RoleKey) =>
   readNavigationConfig(role),
 );
 export const fetchScreenPermissions = createAsyncThunk(
@@ -72,7 +72,7 @@ export const fetchQRScanPermissions = createAsyncThunk(
   'navigationConfig/fetchQRScanPermissions',
   (role: RoleKey) => readQRScanPermissions(role),
 );
-export const fetchDashboardWidgets = createAsyncThunk(
+const fetchDashboardWidgets = createAsyncThunk(
   'navigationConfig/fetchWidgets',
   async ({ dashboardPersonaId }: RoleKey & { dashboardPersonaId: string | null }) => ({
     widgets: [] as unknown[],

@@ -1,4 +1,4 @@
-export interface OwnershipRule {
+interface OwnershipRule {
   column: string;
   /** Whose id the column holds: the employee's `users` row or the worker profile. */
   kind: 'user' | 'worker';
@@ -12,7 +12,7 @@ export interface OwnerIds {
 const user = (column: string): OwnershipRule => ({ column, kind: 'user' });
 const worker = (column: string): OwnershipRule => ({ column, kind: 'worker' });
 
-export const OWNERSHIP_RULES: Readonly<Record<string, readonly OwnershipRule[]>> = {
+const OWNERSHIP_RULES: Readonly<Record<string, readonly OwnershipRule[]>> = {
   orders: [user('sales_representative_id'), user('created_by')],
   quotes: [user('created_by')],
   leads: [user('assigned_to'), user('created_by')],

@@ -16,7 +16,7 @@ export interface ScreenPermission {
 
 type Permissions = readonly ScreenPermission[];
 
-export function getScreenPermission(screen: string, permissions: Permissions): ScreenPermission | undefined {
+function getScreenPermission(screen: string, permissions: Permissions): ScreenPermission | undefined {
   const name = screen.toLowerCase();
   return permissions.find((row) => row.screen_name?.toLowerCase() === name);
 }

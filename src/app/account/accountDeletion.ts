@@ -6,7 +6,7 @@ const LIMIT = 30_000;
 const LABEL = 'account deletion';
 
 /** A refusal in the words that the employee reads. */
-export class AccountDeletionError extends Error {
+class AccountDeletionError extends Error {
   override readonly name = 'AccountDeletionError';
 
   constructor(

@@ -8,7 +8,7 @@ export const LEGAL_URLS = {
   termsOfService: setting('termsUrl'),
   dataDeletion: setting('dataDeletionUrl'),
 };
-export const SUPPORT_EMAIL = setting('supportEmail');
+const SUPPORT_EMAIL = setting('supportEmail');
 export const PRIVACY_EMAIL = setting('privacyEmail');
 
 export const openPrivacyPolicy = () => openLink('Privacy Policy', LEGAL_URLS.privacyPolicy);

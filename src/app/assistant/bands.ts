@@ -1,4 +1,4 @@
-export interface BandMeta {
+interface BandMeta {
   label: string;
   bg: string;
   fg: string;

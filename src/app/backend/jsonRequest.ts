@@ -1,6 +1,6 @@
 import { withTimeout } from './requests';
 
-export interface JsonReply<Body> {
+interface JsonReply<Body> {
   ok: boolean;
   status: number;
   /** Empty when the answer is no JSON. */

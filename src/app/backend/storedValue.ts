@@ -2,7 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { listenerSet } from './listeners';
 import { oneAtATime } from './oneAtATime';
 
-export interface StoredValue<State> {
+interface StoredValue<State> {
   /** What is stored, once the changes asked for earlier are written. Throws when the storage can't be read. */
   read(): Promise<State>;
   /** Answers the state as it was written. Throws when it can't be read or written, and then nothing has changed. */

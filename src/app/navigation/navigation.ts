@@ -1,7 +1,7 @@
 import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import type { MainStackParams, RouteName } from './routes';
 
-export type AppNavigation = NavigationProp<MainStackParams>;
+type AppNavigation = NavigationProp<MainStackParams>;
 
 /** The way to the other screens, typed with the route table. */
 export const useAppNavigation = () => useNavigation<AppNavigation>();

@@ -23,7 +23,7 @@ export interface ApprovalActionRequest {
   userId: string;
 }
 
-export interface ApprovalActionResult {
+interface ApprovalActionResult {
   success: boolean;
   message: string;
   /** The error behind a failure, for `tellFailure`. */

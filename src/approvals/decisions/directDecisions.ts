@@ -8,7 +8,7 @@ import { nowIso } from '@/app/backend/nowIso';
  * Decisions written straight to a record that has no levels. No screen offers them: whatever went through a rule is decided by
  * `takeApprovalAction` alone.
  */
-export interface PendingApproval {
+interface PendingApproval {
   kind: 'quote' | 'leave' | 'purchase_order';
   id: string;
   createdAt: string;

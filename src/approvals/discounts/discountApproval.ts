@@ -17,7 +17,7 @@ import {
 } from './discountRequest';
 import { discountInstance, firstStepOf } from './discountWorkflow';
 
-export interface ApprovalSubmitResult {
+interface ApprovalSubmitResult {
   success: boolean;
   message: string;
   /** What a failure came of. */

@@ -3,7 +3,7 @@ import { counted } from '@/ui/words';
 import type { ApprovalLevel, ApprovalRuleRecord, ApprovalSummary } from '../approvalRecords';
 
 /** A cart or quote line whose discount somebody must allow. */
-export interface DiscountApprovalItem {
+interface DiscountApprovalItem {
   id: string;
   productName: string;
   sku: string;

@@ -13,7 +13,7 @@ type Request = Pick<ApprovalInstanceRecord, 'id' | 'status' | 'summary'> & {
   steps: Step[];
 };
 
-export interface QuoteRequest {
+interface QuoteRequest {
   /** Whether an open request is about the quote as it is now and can still be approved. */
   live: boolean;
   /** The id for the next request. It is the same on every phone, so that two at once make one request. */

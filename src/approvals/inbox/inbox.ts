@@ -3,7 +3,7 @@ import { isMissingProcedure, messageOf } from '@/app/backend/failures';
 import { transformInboxItems } from './inboxItems';
 import type { InboxItem, InboxItemRecord } from './inboxRecords';
 
-export interface InboxQuery {
+interface InboxQuery {
   companyId: string;
   userId: string;
   filters?: Record<string, unknown>;

@@ -16,7 +16,7 @@ interface InboxAction extends Actor {
 }
 
 /** Has the backend act on the record that a notice is about. Never throws. */
-export async function executeInboxAction(action: InboxAction): Promise<InboxActionResult> {
+async function executeInboxAction(action: InboxAction): Promise<InboxActionResult> {
   const { actionType, entityType, entityId, userId, companyId, payload = {} } = action;
   try {
     const key = await pressKey(`inbox action on ${entityId} as ${userId}`, [actionType, payload]);

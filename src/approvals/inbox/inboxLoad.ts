@@ -14,7 +14,7 @@ export async function loadInbox(companyId: string, userId: string): Promise<Inbo
   );
 }
 
-export function entryOf(approval: WorkflowApprovalItem): InboxItem {
+function entryOf(approval: WorkflowApprovalItem): InboxItem {
   const { summary } = approval;
   const entityType = approval.sourceType || 'expense';
   const facts = [

@@ -39,7 +39,7 @@ const amber = { color: '#B45309', tile: '#FEF3C7' };
 const violet = { color: '#7C3AED', tile: '#EDE9FE' };
 const teal = { color: '#0F766E', tile: '#CCFBF1' };
 
-export const QUICK_ACTIONS: readonly QuickAction[] = [
+const QUICK_ACTIONS: readonly QuickAction[] = [
   {
     id: 'new-order',
     title: 'New Order',

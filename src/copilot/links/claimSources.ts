@@ -1,6 +1,6 @@
 import type { RouteName } from '@/app/navigation/routes';
 
-export interface ClaimSource {
+interface ClaimSource {
   /** The screen that shows one record, and the param that carries its id. */
   route: RouteName;
   param: string;

@@ -2,7 +2,7 @@ import type { InsightAction } from '@/app/assistant/assistantRecords';
 import { ROUTES } from '@/app/navigation/routes';
 import { targetAmong } from './linkTargets';
 
-export type InsightActionOption = Omit<InsightAction, 'label'>;
+type InsightActionOption = Omit<InsightAction, 'label'>;
 
 /** Where a link leads among all of the app's routes. */
 export const insightTarget = (link?: string | null, given?: Record<string, unknown>) =>

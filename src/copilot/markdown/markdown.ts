@@ -1,14 +1,14 @@
 import { sumBy } from '@/ui/amounts/sums';
 
 /** Reads the few kinds of markdown that the assistant writes. Everything else, links too, is shown as plain text. */
-export interface Segment {
+interface Segment {
   text: string;
   bold?: true;
   italic?: true;
   code?: true;
 }
 
-export type Align = 'left' | 'right' | 'center';
+type Align = 'left' | 'right' | 'center';
 
 export interface Table {
   header: string[];
@@ -36,7 +36,7 @@ export function parseInline(line: string): Segment[] {
   return segments.length ? segments : [{ text: line }];
 }
 
-export const splitCells = (line: string): string[] =>
+const splitCells = (line: string): string[] =>
   line
     .trim()
     .replace(/^\|/, '')
@@ -44,7 +44,7 @@ export const splitCells = (line: string): string[] =>
     .split(/(?<!\\)\|/)
     .map((cell) => cell.replaceAll('\\|', '|').trim());
 
-export function alignOf(separator: string): Align {
+function alignOf(separator: string): Align {
   if (!separator.endsWith(':')) return 'left';
   return separator.startsWith(':') ? 'center' : 'right';
 }

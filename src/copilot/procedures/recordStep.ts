@@ -10,10 +10,7 @@ import { loadOffline, newQueueId, offlineSteps, uploadEvidence } from './offline
 import { replaySteps } from './replay';
 import { enqueue, ownPart, pendingCount, type SopQueueItem } from './stepQueue';
 
-export type StepUpdate = Pick<
-  SopQueueItem,
-  'executionId' | 'stepKey' | 'stepStatus' | 'value' | 'evidenceLocalUri'
->;
+type StepUpdate = Pick<SopQueueItem, 'executionId' | 'stepKey' | 'stepStatus' | 'value' | 'evidenceLocalUri'>;
 
 /** Sends a step, or queues it on the phone without a network. Answers the execution after the step, or null when it was queued. */
 export async function recordStep({

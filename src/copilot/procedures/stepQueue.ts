@@ -23,7 +23,7 @@ export interface SopOfflineState {
   rejected: { item: SopQueueItem; error: string }[];
 }
 
-export type SyncState = 'attention' | 'syncing' | 'pending' | 'synced';
+type SyncState = 'attention' | 'syncing' | 'pending' | 'synced';
 
 export const emptyOffline = (): SopOfflineState => ({ queue: [], rejected: [] });
 

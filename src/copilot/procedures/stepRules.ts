@@ -5,7 +5,7 @@ export type StepStatus = 'done' | 'skipped';
 export const stepState = ({ step_states: states }: SopExecution, key: string): SopStepState =>
   (Object.hasOwn(states, key) && states[key]) || { status: 'pending' };
 
-export const isStepHandled = (execution: SopExecution, key: string) =>
+const isStepHandled = (execution: SopExecution, key: string) =>
   stepState(execution, key).status !== 'pending';
 
 export const nextPendingStep = (execution: SopExecution) =>

@@ -4,7 +4,7 @@ import { type CopilotStreamEvent, type GatewayRequest, streamZEQQuery } from './
 
 const UNREACHABLE = 'Could not reach the assistant — check your connection.';
 
-export interface AnswerListener {
+interface AnswerListener {
   onText(piece: string): void;
   /** What the assistant is doing now. */
   onStatus(status: string): void;

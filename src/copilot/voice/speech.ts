@@ -4,7 +4,7 @@ import { withTimeout } from '@/app/backend/requests';
 import { setting } from '@/app/settings';
 import { askForMicrophone, type Recorder } from '@/platform/recorder/useRecorder';
 
-export const ensureMicPermission = async () => (await askForMicrophone()) === 'granted';
+const ensureMicPermission = async () => (await askForMicrophone()) === 'granted';
 
 /**
  * Asks for the microphone and starts recording. Answers whether the recorder runs: the user can let go of the button while the

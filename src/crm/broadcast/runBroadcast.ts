@@ -10,7 +10,7 @@ export interface BroadcastProgress {
   failed: number;
 }
 
-export type BroadcastOutcome = Record<'sent' | 'failed' | 'timedOut', BroadcastRecipient[]>;
+type BroadcastOutcome = Record<'sent' | 'failed' | 'timedOut', BroadcastRecipient[]>;
 
 /** The progress of the running broadcast, or null. There is one at a time in the whole app, and it continues when its screen is closed. */
 let progress: BroadcastProgress | null = null;

@@ -38,7 +38,7 @@ export async function fetchFollowupsByStatus(
   }));
 }
 
-export type NewFollowup = NewRow<FollowupRecord, 'subject' | 'scheduled_date' | 'priority' | 'status'>;
+type NewFollowup = NewRow<FollowupRecord, 'subject' | 'scheduled_date' | 'priority' | 'status'>;
 
 const FOLLOWUPS = {
   table: 'crm_followups',

@@ -46,7 +46,7 @@ export const TextField = ({ invalid, ...input }: TextInputProps & { invalid?: bo
   />
 );
 
-export interface ChipOption<Value> {
+interface ChipOption<Value> {
   value: Value;
   label: string;
 }

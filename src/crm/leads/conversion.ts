@@ -31,7 +31,7 @@ const CUSTOMER_SOURCES = [
   'marketplace',
 ];
 
-export function normalizeConvertSource(source: string | null): string {
+function normalizeConvertSource(source: string | null): string {
   const word = (source ?? '').trim().toLowerCase();
   if (word === 'walk-in') return 'walk_in';
   if (word === 'social') return 'social_media';

@@ -16,7 +16,7 @@ export const grouped = (count: number) => count.toLocaleString();
 export const pretty = keyAsPhrase;
 
 /** "01:30 PM" for "13:30:00"; empty for what is no time. */
-export function clockText(time?: string | null): string {
+function clockText(time?: string | null): string {
   const [hours = Number.NaN, minutes] = time ? time.split(':').map(Number) : [];
   if (Number.isNaN(hours)) return '';
   const digits = [hours % 12 || 12, minutes || 0].map((part) => String(part).padStart(2, '0'));

@@ -23,7 +23,7 @@ export interface SummaryStory extends StoryLook, StoryFigure {
   key: StoryKey;
 }
 
-export interface StoryWords {
+interface StoryWords {
   currency: string;
   periodLabel: string;
   compareLabel: string;

@@ -5,7 +5,7 @@ import type { CustomerFormValues, ExpandedSections } from './formValues';
 const KEY = '@customer_create_draft';
 const KEPT_MS = 86_400_000;
 
-export interface DraftOwner {
+interface DraftOwner {
   userId?: string;
   companyId?: string;
 }

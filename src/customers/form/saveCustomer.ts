@@ -8,7 +8,7 @@ import type { CustomerRecord } from '../records';
 import { writeCustomer } from '../service/customers';
 import { type CustomerFormValues, columnsOf } from './formValues';
 
-export interface WalkInVisit {
+interface WalkInVisit {
   visit_date: string;
   purpose: string;
 }

@@ -66,7 +66,7 @@ const shown = (product: ShownProduct | null) => ({
   image_url: product?.image_url || null,
 });
 
-export interface ProductInterest extends ShownProduct {
+interface ProductInterest extends ShownProduct {
   product_id: string;
   /** What was done with the product, such as "scanned" or "added_to_bucket", each once. */
   actions: string[];
@@ -91,7 +91,7 @@ export function productInterests(logs: readonly EnquiryLog[]): ProductInterest[]
   return [...interests.values()].sort((one, other) => other.actions.length - one.actions.length).slice(0, 10);
 }
 
-export interface TopPurchasedProduct extends ShownProduct {
+interface TopPurchasedProduct extends ShownProduct {
   /** For a made-to-order line its name. */
   product_id: string;
   total_qty: number;

@@ -9,7 +9,7 @@ import { fetchCustomerLedgerBalances } from './customerBalances';
 import { readCountedOrders } from './customerOrders';
 import { fetchAllCustomers, readCustomer, WITH_SALES_REP } from './customers';
 
-export interface CustomerPage {
+interface CustomerPage {
   data: CustomerWithStats[];
   total: number;
   /** Counts from 1. */
@@ -18,7 +18,7 @@ export interface CustomerPage {
   totalPages: number;
 }
 
-export interface CustomerStats {
+interface CustomerStats {
   total_customers: number;
   active_customers: number;
   leads: number;

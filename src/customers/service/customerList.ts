@@ -12,7 +12,7 @@ export interface ListedCustomer extends CustomerRecord {
   created_by_user: NamedUser | null;
 }
 
-export interface ListQuestion {
+interface ListQuestion {
   companyId: string;
   /** Only the customers that this user looks after or has entered. */
   ownerId?: string;

@@ -22,7 +22,7 @@ export const loadTags = (companyId: string) =>
 
 type Named = { name: string | null } | null;
 
-export interface TeamMemberOption {
+interface TeamMemberOption {
   id: string;
   name: string;
   avatar_url: string | null;
@@ -40,7 +40,7 @@ export async function loadTeamMembers(companyId: string): Promise<TeamMemberOpti
   return users.map((user) => ({ ...user, name: user.name || 'Unknown', role: user.role?.name ?? null }));
 }
 
-export interface SalesRepWorkerEntry {
+interface SalesRepWorkerEntry {
   worker_id: string;
   user_id: string | null;
   has_app_access: boolean;

@@ -31,7 +31,7 @@ export const readCountedOrders = (companyId: string, customerIds?: string[]) =>
     'Error fetching sales orders:',
   );
 
-export interface CustomerOrder extends Omit<CountedOrder, 'customer_id' | 'created_at'> {
+interface CustomerOrder extends Omit<CountedOrder, 'customer_id' | 'created_at'> {
   order_date: string;
   invoices: { paid_amount: number; balance_due: number }[];
 }

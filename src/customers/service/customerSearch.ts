@@ -6,7 +6,7 @@ import type { CustomerRecord, PhoneMatch } from '../records';
 import { SEARCHED_COLUMNS } from '../records';
 
 /** A customer as a picker lists them. */
-export type CustomerOption = Pick<
+type CustomerOption = Pick<
   CustomerRecord,
   'id' | 'name' | 'phone' | 'email' | 'city' | 'assigned_sales_rep_id'
 >;
@@ -28,7 +28,7 @@ export async function searchCustomers(companyId: string, text: string): Promise<
   return (await trying('search customers', () => reading, 'Error searching customers:')).data;
 }
 
-export type CustomerMatch = Pick<CustomerRecord, 'id' | 'name' | 'phone' | 'email' | 'code'>;
+type CustomerMatch = Pick<CustomerRecord, 'id' | 'name' | 'phone' | 'email' | 'code'>;
 
 export interface CustomerQuestion {
   columns: readonly ('name' | 'phone' | 'email' | 'code')[];

@@ -11,7 +11,7 @@ import { readCustomersByName } from './customerChoices';
 
 export const WITH_SALES_REP = '*, sales_rep:users!customers_assigned_sales_rep_id_fkey(id, name)';
 
-export type NewCustomer = Partial<CustomerRecord> & Pick<CustomerRecord, 'company_id' | 'name'>;
+type NewCustomer = Partial<CustomerRecord> & Pick<CustomerRecord, 'company_id' | 'name'>;
 
 /** One customer of the company, deleted or not; null when there is none. */
 export async function readCustomer(

@@ -15,7 +15,7 @@ import type { PodSubmission } from '../proof/podStore';
 import { sendWaitingProofs } from '../proof/sendWaitingProofs';
 
 /** A note as the screen that opens the form knows it. */
-export type NoteToDeliver = Pick<
+type NoteToDeliver = Pick<
   DeliveryDetail,
   'id' | 'delivery_number' | 'cod_required' | 'cod_collected' | 'cod_amount' | 'items'
 >;

@@ -4,7 +4,7 @@ import type { AssignableDelivery } from './dispatch';
 
 export type DispatchTab = 'all' | 'unassigned' | 'assigned' | 'completed';
 
-export const tabOf = ({ status, driver_id }: AssignableDelivery): DispatchTab =>
+const tabOf = ({ status, driver_id }: AssignableDelivery): DispatchTab =>
   canAssign(status) ? (driver_id ? 'assigned' : 'unassigned') : 'completed';
 
 export function notesShown(notes: AssignableDelivery[], tab: DispatchTab, search = ''): AssignableDelivery[] {

@@ -20,7 +20,7 @@ export const STATUS_TABS = [
 export type StatusTab = (typeof STATUS_TABS)[number];
 
 /** Whose notes: a driver's, or without one the whole company's. */
-export interface Scope {
+interface Scope {
   companyId: string;
   driverId?: string;
 }

@@ -8,7 +8,7 @@ const PUBLIC_SERVICE = 'https://router.project-osrm.org';
 /** Where a map opens before it knows what to show. */
 export const MAP_CENTRE = { latitude: 25.276987, longitude: 55.296249 };
 
-export interface DrivingRoute {
+interface DrivingRoute {
   line: Coordinate[];
   /** In metres and seconds. */
   distance: number;

@@ -2,7 +2,7 @@ import { setting } from '@/app/settings';
 import type { Coordinate } from '@/platform/location/position';
 
 /** A place, by its position, its address or both. */
-export interface Whereabouts {
+interface Whereabouts {
   point?: Coordinate | null;
   address?: string | null;
 }

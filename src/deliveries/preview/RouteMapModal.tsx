@@ -20,7 +20,7 @@ import { callCustomer, openMaps } from '../notes/contact';
 import { layout, TONES, texts } from '../styles';
 import { usePreviewRoute } from './usePreviewRoute';
 
-export interface RouteDestination {
+interface RouteDestination {
   name: string;
   address?: string | null;
   coordinates?: Coordinate | null;

@@ -7,7 +7,7 @@ import { dataOf } from '@/app/backend/requests';
 import { isTerminal } from '../statusRules';
 import { type NoteToPay, recordCODPayment } from './codPayment';
 
-export interface DeliveryCompletionInput {
+interface DeliveryCompletionInput {
   delivery_id: string;
   /** Who completes the note and collects the cash. */
   driver_id: string;

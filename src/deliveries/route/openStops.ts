@@ -19,7 +19,7 @@ export const inRouteOrder = <Query extends Ordered<Query>>(query: Query): Query 
     .order('route_sequence', { nullsFirst: false })
     .order('created_at');
 
-export interface DriverTodayMission {
+interface DriverTodayMission {
   totalStops: number;
   firstStopCustomerName: string | null;
   codToCollect: number;

@@ -11,7 +11,7 @@ import {
 } from '../transactionRows';
 
 export const EXPENSE_STATUS_KEYS = TRANSACTION_STATUS_KEYS;
-export const deriveExpenseStatus = knownStatus;
+const deriveExpenseStatus = knownStatus;
 export const UNCATEGORIZED = 'Uncategorized';
 
 export type ExpenseListItem = ReturnType<typeof transformExpenseRow>;

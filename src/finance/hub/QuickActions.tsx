@@ -8,7 +8,7 @@ import { look, MONEY_OUT } from '../transactionLooks';
 import type { FinanceScreenStats } from './financeStats';
 
 /** `badge` names the figure that counts what waits behind the tile. */
-export const FINANCE_QUICK_ACTIONS = [
+const FINANCE_QUICK_ACTIONS = [
   {
     route: 'Payments',
     badge: 'pending_payments_count',

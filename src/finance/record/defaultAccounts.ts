@@ -1,7 +1,7 @@
 import type { AccountType } from '@/accounting/records';
 import { supabase } from '@/app/backend/client';
 
-export interface DefaultTransactionAccounts {
+interface DefaultTransactionAccounts {
   accountId?: string;
   accountName?: string;
   coaId?: string;

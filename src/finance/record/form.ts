@@ -99,7 +99,7 @@ function withBill(form: Form, { vendorBillId, billNumber, supplierId, amount = 0
   };
 }
 
-export const withCategory = (form: Form, category: PaymentCategory): Form => ({
+const withCategory = (form: Form, category: PaymentCategory): Form => ({
   ...form,
   ...NOBODY,
   category,

@@ -22,7 +22,7 @@ type OrderInvoice = Pick<
   | 'operating_company_id'
 >;
 
-export interface OrderForPayment {
+interface OrderForPayment {
   id: string;
   order_number: string | null;
   order_date: string | null;

@@ -5,7 +5,7 @@ import type { PaymentCategory } from './categories';
 import type { PaymentAccount } from './references';
 
 /** The two sides of the journal that an entry will be booked as. */
-export interface PostingRuleAccounts {
+interface PostingRuleAccounts {
   /** None while the expense category is still to be chosen. */
   debitAccountId: string | null;
   debitAccountName: string;

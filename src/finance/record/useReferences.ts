@@ -11,7 +11,7 @@ import {
 } from './references';
 
 /** What no entry can be booked without. The form waits for it. */
-export async function loadReferenceData(companyId: string, isPrefilled: boolean) {
+async function loadReferenceData(companyId: string, isPrefilled: boolean) {
   const [accounts, businessUnits, suggested] = await Promise.all([
     fetchAccounts(companyId),
     fetchBusinessUnits(companyId),

@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 
 /** A row of `wos_departments`, as far as the front desk reads it. */
-export interface DepartmentRecord {
+interface DepartmentRecord {
   id: string;
   name: string;
   parent_id: string | null;

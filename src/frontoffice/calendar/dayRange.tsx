@@ -12,7 +12,7 @@ export function useDayRange(first: DayRange = {}) {
   return { days, setDays, picking, pick, isSet: !!(days.from || days.to), clear: () => setDays({}) };
 }
 
-export type DayRangeState = ReturnType<typeof useDayRange>;
+type DayRangeState = ReturnType<typeof useDayRange>;
 
 /**
  * The calendar for the first or the last day. With `onward` it goes on to the last day once the first is chosen, unless there is a last day

@@ -6,7 +6,7 @@ import { useOwner } from '../sessions/useOwner';
 import type { Employee } from '../WithEmployee';
 import { loadEnquiries, loadSession, maySee } from './sessionDetail';
 
-export type DetailTab = 'overview' | 'products' | 'quotes' | 'orders' | 'payments' | 'timeline';
+type DetailTab = 'overview' | 'products' | 'quotes' | 'orders' | 'payments' | 'timeline';
 
 /** One session with its enquiries, and the customer's quotes, orders and invoices once a tab needs them. */
 export function useSessionDetail(employee: Employee, sessionId: string) {

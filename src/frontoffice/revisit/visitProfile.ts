@@ -3,7 +3,7 @@ import { deviceToday } from '@/app/company/tenantClock';
 import { personalName, SALESMAN, type WorkerNames } from '../workerName';
 import { computeRevisitProfile, type LastSession, type RevisitProfile } from './revisitProfile';
 
-export type VisitProfile = RevisitProfile & { previous_salesman_name: string | null };
+type VisitProfile = RevisitProfile & { previous_salesman_name: string | null };
 
 /** Whether the customer has been here before, and who served them last. Throws when it fails: unknown is not new. */
 export async function getCustomerVisitProfile(companyId: string, customerId: string): Promise<VisitProfile> {

@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 
 /** A row of `customer_visits`. */
-export interface CustomerVisitRecord {
+interface CustomerVisitRecord {
   id: string;
   company_id: string;
   customer_id: string;

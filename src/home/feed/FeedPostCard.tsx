@@ -86,7 +86,7 @@ export const FeedPostCard = memo(({ item, journey }: { item: InsightDeckItem; jo
   );
 });
 
-export function Stat({ tint, stat }: { tint?: string; stat: FeedJourney['stats'][number] }) {
+function Stat({ tint, stat }: { tint?: string; stat: FeedJourney['stats'][number] }) {
   return (
     <View style={[feedLayout.panel, styles.tile]}>
       <Line style={[feedText.small, { color: tint }]}>{stat.label}</Line>

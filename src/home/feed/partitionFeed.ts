@@ -1,11 +1,11 @@
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
 import type { FeedJourney } from './feedJourney';
 
-export type FeedPost =
+type FeedPost =
   | { kind: 'journey'; item: InsightDeckItem }
   | { kind: 'legacy'; item: InsightDeckItem; journey: FeedJourney };
 
-export const isJourneyFeedItem = ({ thread }: InsightDeckItem) => Array.isArray(thread?.sections);
+const isJourneyFeedItem = ({ thread }: InsightDeckItem) => Array.isArray(thread?.sections);
 
 /** The items that can be drawn as posts. The others are only told as stories. */
 export const partitionFeed = (items: InsightDeckItem[]): FeedPost[] =>

@@ -64,17 +64,7 @@ const TRACK = 'rgba(255,255,255,0.14)';
 const RING = { cx: 52, cy: 52, r: 45.5, strokeWidth: 13, fill: 'none' };
 const AROUND = 2 * Math.PI * RING.r;
 
-export function Donut({
-  pct,
-  accent,
-  big,
-  small,
-}: {
-  pct: number;
-  accent: string;
-  big: string;
-  small: string;
-}) {
+function Donut({ pct, accent, big, small }: { pct: number; accent: string; big: string; small: string }) {
   return (
     <View>
       <Svg width={104} height={104}>

@@ -2,7 +2,7 @@ import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
 import { lookUp, textOf } from '@/app/backend/looseValues';
 import type { IconName } from '@/ui/iconName';
 
-export interface BandStyle {
+interface BandStyle {
   bg: string;
   fg: string;
   label: string;

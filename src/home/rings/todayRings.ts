@@ -8,7 +8,7 @@ import { counted } from '@/ui/words';
 import { FOR_YOU } from '../insights/forYou';
 import { bandChipLabel, bandStyle, categoryIcon, categoryLabel } from '../insights/insightLabels';
 
-export type TodayRing = StoryRingItem & Target<'InsightStory' | 'InsightIndex' | 'CrmSummaryStory'>;
+type TodayRing = StoryRingItem & Target<'InsightStory' | 'InsightIndex' | 'CrmSummaryStory'>;
 
 interface Today {
   insights: InsightDeckItem[];

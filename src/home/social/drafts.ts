@@ -13,7 +13,7 @@ export interface Attempt {
   known: string[];
 }
 
-export interface Draft {
+interface Draft {
   text: string;
   sending: boolean;
   /** The comment of a send that got no answer. It may appear in the list later. */

@@ -150,7 +150,7 @@ function ItemLine({ line, currency }: { line: StoryLine; currency?: string | nul
   );
 }
 
-export function ThreadSocialFooter({ story: { social }, onOpenComments }: StorySlideProps) {
+function ThreadSocialFooter({ story: { social }, onOpenComments }: StorySlideProps) {
   const followers = numberOrZero(social?.follower_count);
   return (
     <View style={feedLayout.row}>

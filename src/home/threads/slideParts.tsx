@@ -52,7 +52,7 @@ interface FactProps {
   value: string | null;
 }
 
-export function Fact({ label, value }: FactProps) {
+function Fact({ label, value }: FactProps) {
   return (
     <View style={styles.fact}>
       <Line style={feedText.eyebrow}>{label}</Line>

@@ -2,7 +2,7 @@ import { lookUp, numberOf, textOf } from '@/app/backend/looseValues';
 import { longDate, moneyOf } from '../feedTexts';
 import type { JourneyStory, StoryFact } from './threadRecords';
 
-export const DOC_KIND_LABELS = {
+const DOC_KIND_LABELS = {
   purchase_order: 'Purchase order',
   invoice: 'Invoice',
   delivery_note: 'Delivery note',

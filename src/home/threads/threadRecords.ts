@@ -76,7 +76,7 @@ export interface StoryLine {
   line_total?: unknown;
 }
 
-export interface StorySection {
+interface StorySection {
   title?: Text;
   rows: { label?: Text; at?: Text; value?: Text; amount?: unknown; currency?: Text }[];
 }

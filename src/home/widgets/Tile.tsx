@@ -72,7 +72,7 @@ export function Tile({ w, span, width, currency }: TileProps) {
   );
 }
 
-export function SeriesBars({ series, label }: { series: { value: unknown }[]; label?: string }) {
+function SeriesBars({ series, label }: { series: { value: unknown }[]; label?: string }) {
   const values = series.map((point) => numberOrZero(point?.value));
   const largest = Math.max(...values);
   if (largest <= 0) return null;

@@ -60,7 +60,7 @@ export const monthChoices = (now: Date, count = 12) =>
     };
   });
 
-export function parseIsoDate(text: string) {
+function parseIsoDate(text: string) {
   const parts = /^(\d{4})-(\d{2})-(\d{2})$/.exec(text);
   return parts ? { y: Number(parts[1]), m0: Number(parts[2]) - 1, d: Number(parts[3]) } : null;
 }

@@ -1,10 +1,10 @@
 import { sumBy } from '@/ui/amounts/sums';
 import { type BusinessWidget, hasSeries, hasTarget } from './widgetFigures';
 
-export const ROW_UNITS = 12;
+const ROW_UNITS = 12;
 const SMALLEST = 4;
 
-export function desiredSpan(widget: BusinessWidget): number {
+function desiredSpan(widget: BusinessWidget): number {
   if (widget.state !== 'ok') return 4;
   if (widget.primitive === 'ranked_list' || widget.primitive === 'trend' || hasSeries(widget)) return 12;
   if (hasTarget(widget)) return 8;
@@ -15,7 +15,7 @@ const stepUp = (span: number) => (span < 8 ? span + 2 : 12);
 const unitsOf = (row: number[]) => sumBy(row, Number);
 
 /** Widens the row's largest tile until the row is full. */
-export function growToFill(row: number[]): number[] {
+function growToFill(row: number[]): number[] {
   const largest = row.indexOf(Math.max(...row));
   return row.map((span, at) => (at === largest ? span + ROW_UNITS - unitsOf(row) : span));
 }

@@ -7,13 +7,13 @@ interface Source {
   lineRef?: string | null;
 }
 
-export interface IdentityWorkItem extends Source {
+interface IdentityWorkItem extends Source {
   companyId: string;
   /** The barcode and the name by which the backend can recognise the goods. */
   facts: object;
 }
 
-export const queueDedupeKey = ({ productId, sourceType, sourceId, lineRef }: Source) =>
+const queueDedupeKey = ({ productId, sourceType, sourceId, lineRef }: Source) =>
   ['q', sourceType, sourceId || '-', lineRef || '-', productId || '-'].join('|');
 
 /** Queues a new product, so that the backend can identify the goods. When that is refused, the product is still saved. */

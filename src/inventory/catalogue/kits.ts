@@ -3,7 +3,7 @@ import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 
 /** A line of a kit's bill of materials, which the office maintains. */
-export interface BomComponentRecord {
+interface BomComponentRecord {
   id: string;
   company_id: string;
   parent_product_id: string;

@@ -4,7 +4,7 @@ import { quotableSearchText } from '@/app/backend/searchText';
 import type { ProductWithStock } from '../records';
 
 /** What a line of a quote or order needs of a product: its prices, and the columns that discount rules match. */
-export type PricedProduct = Pick<
+type PricedProduct = Pick<
   ProductWithStock,
   | 'id'
   | 'name'

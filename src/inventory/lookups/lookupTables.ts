@@ -12,7 +12,7 @@ export interface Named {
   name: string;
 }
 
-export interface Place {
+interface Place {
   table: LookupTable;
   companyId: string;
   /** Which columns to read; all unless given. */

@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import type { InventoryMovementRecord } from '../records';
 
-export interface InventoryMovementFilter {
+interface InventoryMovementFilter {
   productId?: string;
   movementType?: string;
   startDate?: string;

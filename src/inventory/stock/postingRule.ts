@@ -4,7 +4,7 @@ import { utcToday } from '@/app/company/tenantClock';
 import type { StockAdjustmentInput } from './adjustment';
 
 /** The posting event of each type of adjustment. A "count" is a write-off or a gain by its sign; other types post nothing. */
-export const ADJUSTMENT_POSTING_EVENTS: ReadonlyMap<string, string> = new Map([
+const ADJUSTMENT_POSTING_EVENTS: ReadonlyMap<string, string> = new Map([
   ['damage', 'inventory_writeoff'],
   ['theft', 'inventory_writeoff'],
   ['expired', 'inventory_writeoff'],

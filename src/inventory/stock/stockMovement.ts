@@ -5,7 +5,7 @@ import type { InventoryMovementRecord } from '../records';
 import { readQuantities } from './stockLevels';
 import { onHand } from './stockTotals';
 
-export type NewMovement = Omit<InventoryMovementRecord, 'quantity_before' | 'quantity_after' | 'created_at'>;
+type NewMovement = Omit<InventoryMovementRecord, 'quantity_before' | 'quantity_after' | 'created_at'>;
 
 /**
  * The writes that add units to a warehouse (or remove them, with a negative quantity) and record the movement. `held` is the quantity that

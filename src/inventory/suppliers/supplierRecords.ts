@@ -1,7 +1,7 @@
 export type SupplierType = 'external_vendor' | 'internal_manufacturing';
 
 /** The optional columns. An empty text or a 0 is stored as null. */
-export interface SupplierDetails {
+interface SupplierDetails {
   code: string | null;
   supplier_group_id: string | null;
   contact_person: string | null;

@@ -82,10 +82,7 @@ export async function createWarehouse(input: WarehouseInput): Promise<WarehouseR
   return row;
 }
 
-export async function updateWarehouse(
-  id: string,
-  changes: Partial<WarehouseRecord>,
-): Promise<WarehouseRecord> {
+async function updateWarehouse(id: string, changes: Partial<WarehouseRecord>): Promise<WarehouseRecord> {
   const company_id = requireCompanyId();
   const answers = await commit<Changed<WarehouseRecord>[]>(newId(), async () => [
     ...clearFormerDefault(changes, company_id),

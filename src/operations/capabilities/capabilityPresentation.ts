@@ -11,7 +11,7 @@ export interface EvidenceRequirement {
 }
 
 /** How a company presents a kind of work. */
-export interface CapabilityPresentation {
+interface CapabilityPresentation {
   capability: string;
   label: string;
   icon: string | null;

@@ -4,7 +4,7 @@ import type { IconName } from '@/ui/iconName';
 import { keyInWords } from '@/ui/words';
 import { sourceMeta } from './workItems';
 
-export const CAPABILITY_ICONS: Readonly<Record<string, IconName>> = {
+const CAPABILITY_ICONS: Readonly<Record<string, IconName>> = {
   sales_discount: 'pricetag-outline',
   create_vendor_bill: 'receipt-outline',
 };
@@ -31,7 +31,7 @@ export interface WorkItemGroup {
 }
 
 /** "create_vendor_bill" reads "Create Vendor Bill". */
-export const humanizeCapability = (capability: string) => keyInWords(capability);
+const humanizeCapability = (capability: string) => keyInWords(capability);
 
 export const groupIconOf = ({ capability, source }: WorkItem): IconName =>
   CAPABILITY_ICONS[capability ?? ''] ?? sourceMeta(source).icon;

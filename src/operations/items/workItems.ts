@@ -9,7 +9,7 @@ interface Named {
   icon: IconName;
 }
 
-export const SOURCE_META: Readonly<Record<string, Named>> = {
+const SOURCE_META: Readonly<Record<string, Named>> = {
   approval: { label: 'Approvals', icon: 'checkmark-circle-outline' },
   task: { label: 'Tasks', icon: 'clipboard-outline' },
   sop_execution: { label: 'SOPs', icon: 'list-outline' },
@@ -31,11 +31,11 @@ export const dueLabel = (dueAt: string | null) => dueText(dueAt)?.text ?? null;
 
 export const isOverdue = ({ due_at }: WorkItem) => !!dueText(due_at)?.overdue;
 
-export type FilterOption = Named & { key: string };
+type FilterOption = Named & { key: string };
 
 const sourceOption = (key: string): FilterOption => ({ key, ...sourceMeta(key) });
 
-export const WORK_FILTERS: readonly FilterOption[] = [
+const WORK_FILTERS: readonly FilterOption[] = [
   { key: 'all', label: 'All', icon: 'layers-outline' },
   { key: 'urgent', label: 'Urgent', icon: 'alert-circle-outline' },
   ...['approval', 'task', 'sop_execution'].map(sourceOption),

@@ -1,7 +1,7 @@
 import type { Look } from '@/ui/cards/LookBadge';
 import type { TaskStatus } from '../tasks/records';
 
-export const TASK_STATUS_STYLES = {
+const TASK_STATUS_STYLES = {
   todo: { label: 'To Do', color: '#006039', background: '#E8F5EE', icon: 'circle' },
   in_progress: { label: 'In Progress', color: '#A68B5B', background: '#FDF8F0', icon: 'clock' },
   done: { label: 'Done', color: '#10B981', background: '#D1FAE5', icon: 'check-circle' },

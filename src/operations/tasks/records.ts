@@ -1,4 +1,4 @@
-export interface Person {
+interface Person {
   id: string;
   name: string | null;
 }

@@ -3,7 +3,7 @@ import type { PlainRoute, RouteName } from '@/app/navigation/routes';
 import type { IconName } from '@/ui/iconName';
 
 /** A screen that a role is granted by name. */
-export interface ScreenCatalogEntry {
+interface ScreenCatalogEntry {
   /** The name of its permission. */
   id: string;
   route: RouteName;

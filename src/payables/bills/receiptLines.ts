@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import type { PricedLine } from './amounts';
 
-export interface ReceiptLine extends PricedLine {
+interface ReceiptLine extends PricedLine {
   id: string;
   purchase_order_item_id: string | null;
   product_id: string | null;

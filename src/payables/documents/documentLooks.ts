@@ -8,7 +8,7 @@ export interface DocumentLook {
   background: string;
 }
 
-export const DOCUMENT_STATUS_CONFIG: Readonly<Record<DocumentStatus, DocumentLook>> = {
+const DOCUMENT_STATUS_CONFIG: Readonly<Record<DocumentStatus, DocumentLook>> = {
   pending: { label: 'Pending', icon: 'time-outline', color: '#666', background: '#f0f0f0' },
   processing: { label: 'Processing', icon: 'sync-outline', color: '#007AFF', background: '#e6f2ff' },
   extracted: { label: 'Extracted', icon: 'document-text-outline', color: '#8b5cf6', background: '#f3e8ff' },

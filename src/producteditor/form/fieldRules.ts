@@ -67,7 +67,7 @@ const PRICE_RULES = {
   },
 } satisfies Partial<Record<FormField, (form: ProductFormData) => Partial<ProductFormData>>>;
 
-export type PriceField = keyof typeof PRICE_RULES;
+type PriceField = keyof typeof PRICE_RULES;
 const PRICE_FIELDS = Object.keys(PRICE_RULES) as PriceField[];
 const isPrice = (field: FormField): field is PriceField => field in PRICE_RULES;
 

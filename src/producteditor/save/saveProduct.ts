@@ -11,7 +11,7 @@ import type { ProductFormData } from '../form/formData';
 import { isNameLongEnough, isStoredSku, makeSku } from '../sku/skuRules';
 import { inputOf, photoName, type productEdits } from './productInput';
 
-export interface Save {
+interface Save {
   draft: Draft;
   form: ProductFormData;
   /** Finds what the user has changed of a stored product. */

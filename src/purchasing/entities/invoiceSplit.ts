@@ -22,7 +22,7 @@ interface SoldLine extends SplitItem {
   entity: (Named & { code: string; gstin: string | null }) | null;
 }
 
-export interface InvoiceSplitGroup {
+interface InvoiceSplitGroup {
   operating_company_id: string;
   operating_company_name: string;
   operating_company_code: string;
@@ -33,7 +33,7 @@ export interface InvoiceSplitGroup {
   total: number;
 }
 
-export interface InvoiceSplitRecord {
+interface InvoiceSplitRecord {
   id: string;
   company_id: string;
   sales_order_id: string;

@@ -19,7 +19,7 @@ export const QA_REJECTION_REASONS = [
 ];
 
 export type GrnQaState = 'pending' | 'in_review' | 'completed' | 'overdue';
-export type QaDecision = 'pass_all' | 'partial' | 'fail_all';
+type QaDecision = 'pass_all' | 'partial' | 'fail_all';
 
 export interface QAPayload {
   qa_status: QaStatus;

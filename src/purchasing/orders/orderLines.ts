@@ -18,7 +18,7 @@ const TABLE = 'purchase_order_items';
  * nothing is rounded. This is a commit of its own after the line's change, because the backend works out `line_total` only
  * then.
  */
-export async function recalculatePOTotals(orderId: string): Promise<void> {
+async function recalculatePOTotals(orderId: string): Promise<void> {
   await commit(newId(), async () => {
     const { items, discount_amount, shipping_cost, updated_at } = await getPurchaseOrder(orderId);
     const subtotal = sumBy(items, (line) => line.line_total);

@@ -2,7 +2,7 @@ import { daysBetween } from '@/app/company/tenantClock';
 import { sumBy } from '@/ui/amounts/sums';
 import { quantityOf } from '../quantities';
 
-export type Priority = 'high' | 'medium' | 'low';
+type Priority = 'high' | 'medium' | 'low';
 
 /** A made-to-order line of a customer's order, whose goods purchasing has to order from a supplier. */
 export interface ManufacturingQueueItem {
@@ -55,7 +55,7 @@ export const statsOf = (items: Items) => ({
 
 export type ManufacturingQueueStats = ReturnType<typeof statsOf>;
 
-export interface ManufacturingVendorGroup {
+interface ManufacturingVendorGroup {
   vendor_id: string | null;
   vendor_name: string;
   items: ManufacturingQueueItem[];

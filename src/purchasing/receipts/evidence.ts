@@ -21,7 +21,7 @@ const LABELS: Record<string, string> = {
 
 export const getGRNDocumentTypeLabel = (type: string) => LABELS[type] ?? type;
 
-export const GRN_DOC_MIME_TYPES = IMAGE_TYPES;
+const GRN_DOC_MIME_TYPES = IMAGE_TYPES;
 
 const bucket = () => supabase.storage.from('documents');
 
@@ -44,7 +44,7 @@ interface EvidenceInput extends EvidenceFile {
   description?: string;
 }
 
-export const grnDocExtension = (fileUri: string, fileName?: string) =>
+const grnDocExtension = (fileUri: string, fileName?: string) =>
   /\.([a-z0-9]+)(?:\?.*)?$/i.exec(fileName?.includes('.') ? fileName : fileUri)?.[1]?.toLowerCase() ?? 'jpg';
 
 /**

@@ -5,7 +5,7 @@ import { readAll } from '@/app/backend/readAll';
 import type { GoodsReceiptItemRecord as Line } from '../records';
 import { attempt } from '../requests';
 
-export const COUNTS = ['received_qty', 'accepted_qty', 'rejected_qty', 'rejection_reason'] as const;
+const COUNTS = ['received_qty', 'accepted_qty', 'rejected_qty', 'rejection_reason'] as const;
 export type Counts = Pick<Line, (typeof COUNTS)[number]>;
 
 const OPTIONAL = [

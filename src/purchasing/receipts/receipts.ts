@@ -28,7 +28,7 @@ const reduced = (row: GoodsReceipt) => withSingle(row, 'purchase_order', 'suppli
 const newest = (companyId: string, columns: string) =>
   receipts().select(columns).eq('company_id', companyId).order('created_at', NEWEST_FIRST);
 
-export const toGoodsReceiptListEntry = (row: GoodsReceipt): GoodsReceiptListEntry => ({
+const toGoodsReceiptListEntry = (row: GoodsReceipt): GoodsReceiptListEntry => ({
   id: row.id,
   grn_number: row.grn_number,
   status: row.status,

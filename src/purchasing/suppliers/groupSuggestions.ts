@@ -15,7 +15,7 @@ interface SoldLine {
   created_at: string;
 }
 
-export interface VendorSalesStats {
+interface VendorSalesStats {
   totalSales: number;
   totalQuantity: number;
   /** Sold lines, not orders. */

@@ -29,7 +29,7 @@ export async function getSuppliers(): Promise<SupplierRecord[]> {
 
 export const getSupplier = (id: string) => readSupplier(id);
 
-export const getSuppliersByType = async (type: SupplierType) =>
+const getSuppliersByType = async (type: SupplierType) =>
   (await getSuppliers()).filter(({ supplier_type, status }) => supplier_type === type && status === 'active');
 export const getInternalManufacturers = () => getSuppliersByType('internal_manufacturing');
 export const getExternalVendors = () => getSuppliersByType('external_vendor');

@@ -10,7 +10,7 @@ import {
 import { getGRNLinkedDocument } from '../receipts/scannedDocuments';
 import type { GrnDocumentRecord } from '../records';
 
-export interface ReceiveParams {
+interface ReceiveParams {
   poId?: string;
   /** A draft to resume; it wins over `poId`. */
   grnId?: string;
@@ -55,7 +55,7 @@ export async function loadReceiveFlow(companyId: string, params: ReceiveParams) 
   };
 }
 
-export async function readDraft(companyId: string, id: string) {
+async function readDraft(companyId: string, id: string) {
   const receipt = await getGoodsReceipt(companyId, id);
   if (!receipt) throw new Error('This receipt does not exist for your company.');
   if (receipt.status !== 'draft') {

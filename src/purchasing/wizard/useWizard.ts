@@ -24,7 +24,7 @@ import { CountedMeanwhile, saveLines } from './saveLines';
 import { useEvidence } from './useEvidence';
 
 export const RECEIVE_STEPS = ['Verify PO', 'Scan Items', 'Verify', 'Evidence', 'Complete'] as const;
-export const [VERIFY_PO, SCAN, VERIFY, EVIDENCE, COMPLETE] = [0, 1, 2, 3, 4];
+const [VERIFY_PO, SCAN, VERIFY, EVIDENCE, COMPLETE] = [0, 1, 2, 3, 4];
 
 export type Wizard = ReturnType<typeof useWizard>;
 

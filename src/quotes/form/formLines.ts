@@ -24,7 +24,7 @@ const codeOf = (text: string) =>
     .slice(0, 10);
 
 /** "CSTM-ACMEFURNIT-OAKTABLE-0042" */
-export function madeToOrderSku(name: string, supplierName?: string | null): string {
+function madeToOrderSku(name: string, supplierName?: string | null): string {
   const digits = String(Math.floor(Math.random() * 10_000)).padStart(4, '0');
   return `CSTM-${codeOf(supplierName || 'CUSTOM')}-${codeOf(name)}-${digits}`;
 }

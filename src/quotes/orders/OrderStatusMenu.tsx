@@ -7,7 +7,7 @@ export type OrderStatusKey = 'all' | OrderStatus;
 
 const STATUSES = Object.keys(ORDER_STATUS_CONFIG) as OrderStatus[];
 
-export const ORDER_STATUS_FILTERS: readonly OrderStatusKey[] = ['all', ...STATUSES];
+const ORDER_STATUS_FILTERS: readonly OrderStatusKey[] = ['all', ...STATUSES];
 
 const ALL = { label: 'All', color: '#374151', icon: 'list' } as const;
 

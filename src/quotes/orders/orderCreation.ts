@@ -27,7 +27,7 @@ type OrderLineInput = Pick<SalesOrderItemRecord, 'name' | 'quantity' | 'unit_pri
     >
   >;
 
-export interface OrderCreateInput
+interface OrderCreateInput
   extends Partial<
     Pick<
       SalesOrderRecord,

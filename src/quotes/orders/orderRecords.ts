@@ -34,7 +34,7 @@ export interface SalesOrderRecord {
   items?: SalesOrderItemRecord[];
 }
 
-export interface OrderCustomer {
+interface OrderCustomer {
   id: string;
   name: string;
   email: string | null;

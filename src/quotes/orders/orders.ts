@@ -40,7 +40,7 @@ function asListRow({ line_count, invoices, ...order }: Joined): SalesOrderListRo
   };
 }
 
-export interface OrderListOptions extends ListQuestion {
+interface OrderListOptions extends ListQuestion {
   /** Keeps the orders that this user took or is responsible for. */
   scopeUserId?: string | null;
 }

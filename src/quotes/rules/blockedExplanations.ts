@@ -13,7 +13,7 @@ export interface BlockedExplanation {
 export type BlockedTarget =
   [screen: 'OrderDetail', params: { orderId: string }] | [screen: 'QuoteForm', params: Record<string, never>];
 
-export interface BlockedLink {
+interface BlockedLink {
   label: string;
   /** The same place in the web application. */
   webPath: string;

@@ -1,5 +1,5 @@
 /** Every state that a quote can carry. */
-export const QUOTE_STATES = [
+const QUOTE_STATES = [
   'draft',
   'sent',
   'accepted',
@@ -11,7 +11,7 @@ export const QUOTE_STATES = [
   'revised',
 ] as const;
 
-export const QUOTE_ACTIONS = [
+const QUOTE_ACTIONS = [
   'edit',
   'send',
   'accept',

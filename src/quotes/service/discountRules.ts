@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 
 /** A row of `discount_rules`. A product, category or supplier that is null restricts nothing. */
-export interface DiscountRuleRecord {
+interface DiscountRuleRecord {
   id: string;
   product_id: string | null;
   category_id: string | null;

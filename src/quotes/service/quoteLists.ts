@@ -14,7 +14,7 @@ const LIST_COLUMNS =
   'discount_amount, tax_percentage, tax_amount, taxable_amount, freight_charges, grand_total, final_price, status, ' +
   'notes, created_at, updated_at, created_by, discount_approval_status';
 
-export interface QuoteListOptions extends ListQuestion {
+interface QuoteListOptions extends ListQuestion {
   userId?: string;
   /** "own" keeps the user's own quotes. */
   dataScope?: string;

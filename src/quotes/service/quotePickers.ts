@@ -18,7 +18,7 @@ export const searchProductsForQuote = (
 export const fetchProductsByIds = (companyId: string, ids: string[]): Promise<ProductOption[]> =>
   trying('read the products of this quote', () => fetchPricedProducts(companyId, ids));
 
-export interface NamedOption {
+interface NamedOption {
   id: string;
   name: string;
 }

@@ -28,7 +28,7 @@ export interface QuoteOrder {
 }
 
 /** The one order that a quote can have. */
-export const orderOf = (quoteId: string, companyId: string) =>
+const orderOf = (quoteId: string, companyId: string) =>
   supabase
     .from('sales_orders')
     .select('id, order_number')

@@ -2,7 +2,7 @@ import { fetchPricedProducts } from '@/inventory/catalogue/pricedProducts';
 import { closestRule } from '@/quotes/rules/discountLimits';
 import { readDiscountRules } from '@/quotes/service/discountRules';
 
-export interface DiscountRuleMatch {
+interface DiscountRuleMatch {
   maxDiscount: number;
   minDiscount: number;
   label: string | null;

@@ -5,17 +5,17 @@ import { newId } from '@/app/backend/ids';
 import { getUserAndCompany } from '../employee';
 import { failedAnswer } from '../failedAnswer';
 
-export type EnquiryAction =
+type EnquiryAction =
   'scanned' | 'quantity_changed' | 'discount_requested' | 'removed_from_bucket' | 'custom_product_added';
 
-export interface EnquiryResult {
+interface EnquiryResult {
   success: boolean;
   enquiryId?: string;
   error?: string;
 }
 
 /** A row of `product_enquiry_logs` with the product it is about. */
-export interface ProductEnquiryLogRecord {
+interface ProductEnquiryLogRecord {
   id: string;
   company_id: string;
   session_id: string | null;

@@ -39,7 +39,7 @@ export async function addToBucket(item: {
   }
 }
 
-export async function getBucket(): Promise<FirstCartLine[]> {
+async function getBucket(): Promise<FirstCartLine[]> {
   try {
     const { userId, companyId } = getUserAndCompany();
     const data = await readProcedure('get_sales_bucket', {

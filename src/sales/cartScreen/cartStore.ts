@@ -5,7 +5,7 @@ import { getBucketV2, removeBucketItem, updateBucketItem } from '../cart/cart';
 import { coalesced } from '../coalesced';
 import { createLineQueue } from './lineQueue';
 
-export interface CartState {
+interface CartState {
   /** A cart whose latest read failed keeps its lines, but they may be out of date. */
   status: 'loading' | 'ready' | 'failed';
   items: BucketItem[];

@@ -12,7 +12,7 @@ export interface TaxConfigurationRecord {
   is_gst: boolean | null;
 }
 
-export interface CheckoutTax {
+interface CheckoutTax {
   rateOf: (item: BucketItem) => number;
   amount: number;
   /** The one rate of all lines; 0 when they differ. */

@@ -82,7 +82,7 @@ export async function readRecentProducts(companyId: string): Promise<Answer<Cust
   return { data, error };
 }
 
-export interface NewEntry {
+interface NewEntry {
   companyId: string;
   kind: Kind;
   name: string;

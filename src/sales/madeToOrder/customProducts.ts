@@ -41,7 +41,7 @@ export interface CustomProductRecord {
   created_at: string;
 }
 
-export interface CustomProductInput {
+interface CustomProductInput {
   /** Made on the phone, so that a second try after a lost answer writes no second product. */
   id?: string;
   name: string;

@@ -28,7 +28,7 @@ export async function getActiveSession(): Promise<ActiveSessionCheck> {
 }
 
 /** All active sessions of the employee, newest first. Throws when neither the procedure nor the table answers. */
-export async function readMyActiveSessions(): Promise<ActiveSessionEntry[]> {
+async function readMyActiveSessions(): Promise<ActiveSessionEntry[]> {
   const { userId, companyId } = getUserAndCompany();
   const mine = { p_user_id: userId, p_company_id: companyId };
   try {

@@ -13,7 +13,7 @@ interface MetricInput {
   notes?: string | null;
 }
 
-export interface SupplierPerformanceRecord extends Required<MetricInput> {
+interface SupplierPerformanceRecord extends Required<MetricInput> {
   id: string;
   company_id: string;
   recorded_by: string | null;

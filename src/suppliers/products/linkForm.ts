@@ -5,7 +5,7 @@ import type { LinkedProduct, SupplierProductLinkRecord } from './productLinks';
 
 type Stored = Partial<SupplierProductLinkRecord> | null;
 
-export type LinkForm = ReturnType<typeof linkFormOf>;
+type LinkForm = ReturnType<typeof linkFormOf>;
 
 /** A link keeps the currency that its cost was agreed in; a new one has the company's. */
 export const linkFormOf = (stored: Stored, homeCurrency: string) => ({

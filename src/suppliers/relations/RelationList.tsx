@@ -18,7 +18,7 @@ export interface RelationTabProps {
   paddingBottom: number;
 }
 
-export type RelationRead<Row> = Read<Row[]> & { what: string };
+type RelationRead<Row> = Read<Row[]> & { what: string };
 
 export function useRelation<Row>(
   what: string,

@@ -17,7 +17,7 @@ export interface SupplierTagRecord {
   is_system: boolean;
 }
 
-export interface SupplierTagAssignmentRecord {
+interface SupplierTagAssignmentRecord {
   id: string;
   supplier_id: string;
   tag_id: string;

@@ -13,7 +13,7 @@ interface Attachment {
   mime_type?: string | null;
 }
 
-export interface SupplierMessageRecord {
+interface SupplierMessageRecord {
   id: string;
   company_id: string;
   thread_id: string;

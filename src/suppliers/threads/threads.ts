@@ -7,7 +7,7 @@ import { readAll } from '@/app/backend/readAll';
 import { getAuthContext, insertRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
 
 /** A conversation with a supplier. The database keeps its counts. */
-export interface SupplierThreadRecord extends RelationRecord {
+interface SupplierThreadRecord extends RelationRecord {
   subject: string;
   status: string;
   priority: string;

@@ -13,7 +13,7 @@ const LOOKS = {
   veiled: { color: onGround.text, background: onGround.veil },
 };
 
-export interface IconButtonProps {
+interface IconButtonProps {
   icon: GlyphName;
   /** What a screen reader says. */
   label: string;

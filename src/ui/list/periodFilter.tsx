@@ -11,8 +11,8 @@ export function formatRange(from: string, to: string): string {
 }
 
 /** The first and the last moment of a day on this phone. */
-export const dayStartIso = (day: string): string => new Date(`${day}T00:00:00.000`).toISOString();
-export const dayEndIso = (day: string): string => new Date(`${day}T23:59:59.999`).toISOString();
+const dayStartIso = (day: string): string => new Date(`${day}T00:00:00.000`).toISOString();
+const dayEndIso = (day: string): string => new Date(`${day}T23:59:59.999`).toISOString();
 
 /** The period that a list was opened for, until it is cleared. */
 export function usePeriodFilter() {

@@ -10,7 +10,7 @@ import { HeaderTitle } from './HeaderTitle';
 import { slidingUp, useScrollHide } from './useScrollHide';
 
 /** The header's height below the status bar, until it has measured itself. */
-export const FLOATING_HEADER_ESTIMATE = 96;
+const FLOATING_HEADER_ESTIMATE = 96;
 /** Keeps a tab screen's last row clear of the floating tab bar. */
 export const TAB_CLEARANCE = 104;
 /** About what two lines of a subtitle hold. */

@@ -59,7 +59,7 @@ export function GradientHeader({ title, subtitle, onBack, icon, actions, replace
 }
 
 /** What a screen outside the usual frame needs to keep clear of the bars. */
-export function useShellInsets(tabScreen: boolean) {
+function useShellInsets(tabScreen: boolean) {
   const insets = useSafeAreaInsets();
   const tabBar = useTabBar();
   return {

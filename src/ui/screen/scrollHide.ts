@@ -10,7 +10,7 @@ export interface ScrollTrack {
   travel: number;
 }
 
-export interface ScrollPosition {
+interface ScrollPosition {
   offset: number;
   contentHeight: number;
   visibleHeight: number;

@@ -9,7 +9,7 @@ export const CORRECTION_STATUS_OPTIONS: DailyStatus[] = [
   'holiday',
   'absent',
 ];
-export const HHMM_PATTERN = /^([01]\d|2[0-3]):[0-5]\d$/;
+const HHMM_PATTERN = /^([01]\d|2[0-3]):[0-5]\d$/;
 
 export const EMPTY_CORRECTION = {
   status: 'present' as DailyStatus,

@@ -5,7 +5,7 @@ import { formatPattern } from '@/ui/time/datePattern';
 import { rowsOf } from '../companyRows';
 import type { PayrollEntryRecord } from '../records';
 
-export const PAYSLIP_VISIBLE_STATUSES = ['approved', 'paid'] as const;
+const PAYSLIP_VISIBLE_STATUSES = ['approved', 'paid'] as const;
 const MOST_PAYSLIPS = 24;
 
 const SUMMARY = `id, status, total_earnings, total_deductions, net_salary, paid_at,

@@ -15,7 +15,7 @@ export interface ResolvedFence {
 export type GeofenceStatus = ReturnType<typeof geofenceStatus>;
 
 /** Metres along the great circle. */
-export function calculateDistance(lat1: number, lng1: number, lat2: number, lng2: number): number {
+function calculateDistance(lat1: number, lng1: number, lat2: number, lng2: number): number {
   return distanceInMetres({ latitude: lat1, longitude: lng1 }, { latitude: lat2, longitude: lng2 });
 }
 

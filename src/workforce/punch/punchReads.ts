@@ -62,7 +62,7 @@ async function rosterJoin<Joined>(companyId: string, workerId: string, day: stri
   return oneOf<Joined>(data?.joined);
 }
 
-export const fetchTodayShift = (companyId: string, workerId: string, day: string) =>
+const fetchTodayShift = (companyId: string, workerId: string, day: string) =>
   rosterJoin<Shift>(
     companyId,
     workerId,

@@ -43,7 +43,7 @@ export function atWorkSince({ day, punches }: WorkDay): string | null {
   return last?.type === 'IN' && day < tenantToday() ? formatPattern(last.time, 'HH:mm') : null;
 }
 
-export interface Punch {
+interface Punch {
   /** The selfie's id. */
   id: string;
   companyId: string;

@@ -15,7 +15,7 @@ export interface PunchEntry {
 
 export type Shift = ShiftTimes & Pick<ShiftRecord, 'grace_period_minutes'>;
 
-export interface ShiftStatusBadge {
+interface ShiftStatusBadge {
   label: string;
   icon: FeatherName;
   color: string;

@@ -20,7 +20,7 @@ function refusalText(resolution: string, codes: string) {
   return 'Your employment has ended — this app is no longer available for your profile.';
 }
 
-export class MyWorkerResolutionError extends Error {
+class MyWorkerResolutionError extends Error {
   override name = 'MyWorkerResolutionError';
 
   constructor(
@@ -55,7 +55,7 @@ export async function findMyWorkerProfile(
 }
 
 /** The worker profile, or a text for the user that says why there is none. */
-export type Resolution<Worker> = { worker: Worker; refusal: null } | { worker: null; refusal: string };
+type Resolution<Worker> = { worker: Worker; refusal: null } | { worker: null; refusal: string };
 
 /** Turns "no profile" and the backend's refusals into a `Resolution`. Throws only a failed request, which is worth another try. */
 export async function resolutionOf<Worker>(finding: Promise<Worker | null>): Promise<Resolution<Worker>> {

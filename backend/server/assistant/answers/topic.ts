@@ -11,7 +11,7 @@ export interface Asking {
   question: string;
 }
 
-export interface Answer {
+interface Answer {
   headline?: string;
   /** Also all that a spoken question is shown, so it has to stand by itself. */
   narrative: string;

@@ -16,7 +16,7 @@ import {
 import { type Subject, seesSubject, withSocial } from './social';
 import { inWords } from './words';
 
-export interface Page {
+interface Page {
   offset: number;
   limit: number;
 }
@@ -70,7 +70,7 @@ async function deckOf(reader: Reader, scope: Scope, { offset, limit }: Page) {
   return { tallies, chapters, page: { ok: true, total, stories } };
 }
 
-export const sumOf = (tallies: Tally[], figure: 'overdue' | 'dueSoon') =>
+const sumOf = (tallies: Tally[], figure: 'overdue' | 'dueSoon') =>
   tallies.reduce((sum, tally) => sum + tally[figure], 0);
 
 export async function domainStory(reader: Reader, anchor: string, wanted: Page): Promise<ThreadStoryPage> {

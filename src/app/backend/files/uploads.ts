@@ -21,7 +21,7 @@ export const S3_FOLDERS = {
 } as const;
 
 /** `status` is that of the answer which said no, by which `isPassing` tells a refusal from a hiccup. */
-export type UploadResult =
+type UploadResult =
   { success: true; url: string; key: string } | { success: false; error: string; status?: number };
 
 const statusOf = (error: unknown) => (error instanceof RequestFailed ? error.status : undefined);

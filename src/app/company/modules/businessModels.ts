@@ -5,7 +5,7 @@ import { newId } from '@/app/backend/ids';
 import { rowsOf } from './answers';
 
 /** How a company does business, and the modules that go with it. */
-export interface BusinessModelRecord {
+interface BusinessModelRecord {
   id: string;
   name: string;
   is_active: boolean;
@@ -14,7 +14,7 @@ export interface BusinessModelRecord {
   ai_features: string[] | null;
 }
 
-export interface CompanyBusinessModel {
+interface CompanyBusinessModel {
   business_model_id: string;
   is_primary: boolean;
   ai_features: string[] | null;
@@ -25,7 +25,7 @@ export const getBusinessModels = (): Promise<BusinessModelRecord[]> =>
     supabase.from('business_models').select('*').eq('is_active', true).order('display_order'),
   );
 
-export async function getBusinessModel(id: string): Promise<BusinessModelRecord> {
+async function getBusinessModel(id: string): Promise<BusinessModelRecord> {
   const { data, error } = await supabase
     .from('business_models')
     .select('*')

@@ -7,11 +7,11 @@ import { nowIso } from '@/app/backend/nowIso';
 import { rowsOf } from './answers';
 import { getModules, type ModuleRecord } from './catalogue';
 
-export interface EnabledModule {
+interface EnabledModule {
   module_id: string;
 }
 
-export interface CompanyModuleRecord {
+interface CompanyModuleRecord {
   company_id: string;
   module_id: string;
   enabled: boolean;
@@ -21,12 +21,12 @@ export interface CompanyModuleRecord {
   disabled_by: string | null;
 }
 
-export interface ModuleDependency {
+interface ModuleDependency {
   dependency_name: string;
   is_enabled: boolean;
 }
 
-export interface ModuleChange {
+interface ModuleChange {
   success: boolean;
   module_id: string;
   missing_dependencies?: string[];
@@ -51,7 +51,7 @@ export async function isModuleEnabled(companyId: string, moduleId: string): Prom
   return data?.enabled ?? false;
 }
 
-export const checkModuleDependencies = (companyId: string, moduleId: string): Promise<ModuleDependency[]> =>
+const checkModuleDependencies = (companyId: string, moduleId: string): Promise<ModuleDependency[]> =>
   rowsOf<ModuleDependency>(
     supabase.rpc('check_module_dependencies', { p_company_id: companyId, p_module_id: moduleId }),
   );

@@ -9,7 +9,7 @@ import { isClosed } from '../leads';
 
 export const LEADS_PAGE_SIZE = 25;
 
-export interface LeadFilters {
+interface LeadFilters {
   companyId: string;
   stage?: string;
   search?: string;

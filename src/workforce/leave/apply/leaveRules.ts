@@ -22,7 +22,7 @@ const workingDaysIn = (year: number, start: string, end: string) => {
 export const daySpan = (start: string, end: string) =>
   [...new Set([start, end])].map((date) => formatPattern(date, 'MMM d, yyyy')).join(' — ');
 
-export interface LeaveBalanceSummary {
+interface LeaveBalanceSummary {
   leave_type_id: string;
   entitled: number;
   used: number;
