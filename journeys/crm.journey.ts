@@ -1,7 +1,7 @@
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
-import { compactMoney, toCents } from '@/ui/amounts/money';
+import { compactMoney, roundToCents } from '@/ui/amounts/money';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
@@ -135,7 +135,7 @@ test("the summary plays, and a figure's records add up to it", async () => {
   await sees(layla, 'Previous 30 days');
   await sees(layla, compactMoney(revenue));
   await press(layla, /^Verify this number/);
-  await sees(layla, new RegExp([...String(toCents(revenue))].join(',?')));
+  await sees(layla, new RegExp([...String(roundToCents(revenue))].join(',?')));
   await press(layla, 'Close');
   await press(layla, `See the ${invoices.length} records behind this number`);
   await layla

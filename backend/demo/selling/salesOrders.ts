@@ -1,6 +1,6 @@
 import type { QuoteLine } from '@/quotes/quoteRecords';
 import { lineDiscount, lineGross } from '@/quotes/rules/lineArithmetic';
-import { toCents } from '@/ui/amounts/money';
+import { roundToCents } from '@/ui/amounts/money';
 import type { Chance } from '../chance';
 import { day, moment } from '../days';
 import { demoId } from '../ids';
@@ -41,8 +41,8 @@ function orderOf(company_id: string, ids: string, sale: Sale, number: number, of
   const created = openingHours(age);
   const address = quote ? quote.delivery_address : customer.formatted_address;
   const items = sale.lines.map((line, index) => {
-    const taxable_amount = toCents(lineGross(line) - lineDiscount(line));
-    const tax_amount = toCents(line.tax_amount ?? 0);
+    const taxable_amount = roundToCents(lineGross(line) - lineDiscount(line));
+    const tax_amount = roundToCents(line.tax_amount ?? 0);
     return {
       id: demoId(`${ids}order:${number}:line:${index + 1}`),
       company_id,
@@ -55,11 +55,11 @@ function orderOf(company_id: string, ids: string, sale: Sale, number: number, of
       unit_price: line.unit_price,
       cost_price: line.cost_price,
       discount_percentage: line.discount_percentage,
-      discount_amount: toCents(lineDiscount(line)),
+      discount_amount: roundToCents(lineDiscount(line)),
       tax_percentage: line.tax_percentage,
       tax_amount,
       taxable_amount,
-      final_price: toCents(taxable_amount + tax_amount),
+      final_price: roundToCents(taxable_amount + tax_amount),
       supplier_id: line.supplier_id,
       supplier_name: line.supplier_name,
       ...deliveryOf(status, line, index),
@@ -68,11 +68,11 @@ function orderOf(company_id: string, ids: string, sale: Sale, number: number, of
     };
   });
   const sum = (amount: (item: (typeof items)[number]) => number) =>
-    toCents(items.reduce((total, item) => total + amount(item), 0));
+    roundToCents(items.reduce((total, item) => total + amount(item), 0));
   const original_price = sum((item) => item.quantity * item.unit_price);
   const taxable_amount = sum((item) => item.taxable_amount);
   const tax_amount = sum((item) => item.tax_amount);
-  const grand_total = toCents(taxable_amount + tax_amount);
+  const grand_total = roundToCents(taxable_amount + tax_amount);
   const order = {
     id,
     company_id,
@@ -82,7 +82,7 @@ function orderOf(company_id: string, ids: string, sale: Sale, number: number, of
     customer_id: customer.id,
     status,
     original_price,
-    discount_amount: toCents(original_price - taxable_amount),
+    discount_amount: roundToCents(original_price - taxable_amount),
     taxable_amount,
     tax_amount,
     grand_total,

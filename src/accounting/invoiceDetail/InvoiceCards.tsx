@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { phoneLink } from '@/platform/links/contactLinks';
 import { openLink } from '@/platform/links/openLink';
-import { formatCurrency, toCents } from '@/ui/amounts/money';
+import { formatCurrency, roundToCents } from '@/ui/amounts/money';
 import { sumBy } from '@/ui/amounts/sums';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { DetailCard, Figure, Remark } from '@/ui/cards/DetailCard';
@@ -95,7 +95,7 @@ export function ValueCard({ shown: { invoice, order, quote, row } }: ShownProps)
  */
 export function PaymentsCard({ shown: { row, payments } }: ShownProps) {
   const collect = useCollect();
-  const booked = toCents(row.paid_amount - sumBy(payments, ({ amount }) => Number(amount)));
+  const booked = roundToCents(row.paid_amount - sumBy(payments, ({ amount }) => Number(amount)));
   const canCollect = collect && row.balance_due > 0 && isCollectable(row);
   return (
     <DetailCard

@@ -1,6 +1,6 @@
 import { numberOrZero } from '@/app/backend/looseValues';
-import { toCents } from '@/ui/amounts/money';
-import { centsBy, sumBy } from '@/ui/amounts/sums';
+import { roundToCents } from '@/ui/amounts/money';
+import { roundedSumBy, sumBy } from '@/ui/amounts/sums';
 import { normalizeOtherCharges, type OtherCharge } from '../invoices/otherCharges';
 import type { InvoiceRecord } from '../records';
 import type { SoldLine } from './billMargin';
@@ -36,22 +36,22 @@ export function deriveInvoiceTotals(
   const sum = (amount: (line: SoldLine) => number) => sumBy(lines, amount);
   const ofLinesOrInvoice = (column: 'discount_amount' | 'tax_amount') => {
     const ofLines = sum((line) => numberOrZero(line[column]));
-    return toCents(ofLines > 0 ? ofLines : numberOrZero(invoice[column]));
+    return roundToCents(ofLines > 0 ? ofLines : numberOrZero(invoice[column]));
   };
-  const gross = toCents(
+  const gross = roundToCents(
     lines.length
       ? sum((line) => numberOrZero(line.quantity) * numberOrZero(line.unit_price))
       : numberOrZero(invoice.subtotal),
   );
   const discount = ofLinesOrInvoice('discount_amount');
   const tax = ofLinesOrInvoice('tax_amount');
-  const specialDiscount = toCents(numberOrZero(order?.waived_amount));
-  const freight = toCents(numberOrZero(order?.freight_charges));
-  const insurance = toCents(numberOrZero(order?.insurance_charges));
+  const specialDiscount = roundToCents(numberOrZero(order?.waived_amount));
+  const freight = roundToCents(numberOrZero(order?.freight_charges));
+  const insurance = roundToCents(numberOrZero(order?.insurance_charges));
   const otherCharges = normalizeOtherCharges(order?.order_other_charges);
-  const otherChargesTotal = centsBy(otherCharges, ({ amount }) => amount);
-  const total = toCents(numberOrZero(invoice.total));
-  const reconciled = toCents(
+  const otherChargesTotal = roundedSumBy(otherCharges, ({ amount }) => amount);
+  const total = roundToCents(numberOrZero(invoice.total));
+  const reconciled = roundToCents(
     gross - discount - specialDiscount + tax + freight + insurance + otherChargesTotal,
   );
   return {
@@ -65,6 +65,6 @@ export function deriveInvoiceTotals(
     otherChargesTotal,
     total,
     reconciled,
-    reconciles: Math.abs(toCents(reconciled - total)) <= 0.01,
+    reconciles: Math.abs(roundToCents(reconciled - total)) <= 0.01,
   };
 }

@@ -1,4 +1,4 @@
-import { centsBy } from '@/ui/amounts/sums';
+import { roundedSumBy } from '@/ui/amounts/sums';
 import { groupedBy } from '@/ui/list/groupedBy';
 
 /** A line of a sales order, as far as an invoice adds it up. */
@@ -14,7 +14,7 @@ type Amount = 'taxable_amount' | 'discount_amount' | 'tax_amount' | 'final_price
 
 /** What an invoice over these lines comes to. */
 export function invoiceAmounts(lines: OrderLine[]) {
-  const sum = (column: Amount) => centsBy(lines, (line) => line[column] || 0);
+  const sum = (column: Amount) => roundedSumBy(lines, (line) => line[column] || 0);
   return {
     subtotal: sum('taxable_amount'),
     discount_amount: sum('discount_amount'),

@@ -1,5 +1,5 @@
 import { numberOf } from '@/app/backend/looseValues';
-import { toCents } from '@/ui/amounts/money';
+import { roundToCents } from '@/ui/amounts/money';
 
 export interface OtherCharge {
   label: string;
@@ -13,6 +13,6 @@ export function normalizeOtherCharges(charges: unknown): OtherCharge[] {
     const amount = numberOf(charge?.amount);
     if (!amount) return [];
     const label = typeof charge?.label === 'string' ? charge.label.trim() : '';
-    return [{ label: label || 'Other charges', amount: toCents(amount) }];
+    return [{ label: label || 'Other charges', amount: roundToCents(amount) }];
   });
 }

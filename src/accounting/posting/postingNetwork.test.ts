@@ -7,7 +7,7 @@ import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { NoAnswer } from '@/app/backend/commit/ends';
 import { causeOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { toCents } from '@/ui/amounts/money';
+import { roundToCents } from '@/ui/amounts/money';
 import { createOperatingCompany } from '../entities/operatingCompanies';
 import { one, openBooks } from '../testRows';
 import { createTransaction } from './posting';
@@ -169,7 +169,7 @@ test.each([1, 2, 3, 4])('four cashiers post, edit and cancel through random gaps
     ),
   );
   for (const network of networks.reverse()) network.restore();
-  await expectBooksAt(toCents(total));
+  await expectBooksAt(roundToCents(total));
 });
 
 test('without the procedure the same is written one after another', async () => {

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
-import { centsBy } from '@/ui/amounts/sums';
+import { roundedSumBy } from '@/ui/amounts/sums';
 import { IconTile } from '@/ui/cards/IconTile';
 import type { FeatherName } from '@/ui/iconName';
 import { Card } from '@/ui/kit';
@@ -33,7 +33,7 @@ export const FigureTiles = ({ profile, totals, months, balance }: Customer360Dat
       icon="trending-up"
       color={GREEN}
       value={totals ? formatCurrency(totals.total_spent) : UNKNOWN}
-      note={`6-mo: ${months ? formatCurrency(centsBy(months, ({ amount }) => amount)) : UNKNOWN}`}
+      note={`6-mo: ${months ? formatCurrency(roundedSumBy(months, ({ amount }) => amount)) : UNKNOWN}`}
     />
     <Tile label="Outstanding" icon="alert-circle" {...balanceLook(balance)} />
     <Tile

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
-import { centsBy } from '@/ui/amounts/sums';
+import { roundedSumBy } from '@/ui/amounts/sums';
 import type { ReturnRecord } from '../records';
 import { calcSegment } from '../segments';
 import { fetchCustomerLedgerBalances } from '../service/customerBalances';
@@ -90,7 +90,7 @@ export async function loadCustomer360(companyId: string, customerId: string) {
 
   const totals = orders && {
     total_orders: orders.length,
-    total_spent: centsBy(orders, ({ grand_total }) => grand_total),
+    total_spent: roundedSumBy(orders, ({ grand_total }) => grand_total),
     last_order_date: orders[0]?.created_at,
   };
   return {
@@ -107,7 +107,7 @@ export async function loadCustomer360(companyId: string, customerId: string) {
     cart: cart && {
       lines: cart.slice(0, 10),
       count: cart.length,
-      total: centsBy(cart, ({ line_total }) => line_total),
+      total: roundedSumBy(cart, ({ line_total }) => line_total),
     },
     deliveries,
     quotes,

@@ -1,6 +1,6 @@
 import { getTenantTimezone, tenantDate, tenantToday } from '@/app/company/tenantClock';
-import { toCents } from '@/ui/amounts/money';
-import { centsBy } from '@/ui/amounts/sums';
+import { roundToCents } from '@/ui/amounts/money';
+import { roundedSumBy } from '@/ui/amounts/sums';
 import { shortMonth } from '@/ui/time/dates';
 import type { CountedOrder } from '../service/customerOrders';
 import type { BoughtLine, EnquiryLog, SessionActivityEntry, ShownProduct } from './entries';
@@ -30,7 +30,7 @@ export function monthlyRevenue(
   );
   return last6Months().map(({ key, label }) => ({
     month: label,
-    amount: centsBy(
+    amount: roundedSumBy(
       orders.filter((_, index) => months[index] === key),
       ({ grand_total }) => grand_total,
     ),
@@ -56,7 +56,7 @@ export function countedOnce(
     ...session,
     products_scanned: highest.size || session.products_scanned || 0,
     products_added_to_bucket: added.size || session.products_added_to_bucket || 0,
-    total_enquiry_value: centsBy([...highest.values()], Number) || session.total_enquiry_value || 0,
+    total_enquiry_value: roundedSumBy([...highest.values()], Number) || session.total_enquiry_value || 0,
   };
 }
 
@@ -108,8 +108,8 @@ export function topProducts(lines: readonly Omit<BoughtLine, 'id'>[]): TopPurcha
       total_qty: 0,
       total_revenue: 0,
     };
-    product.total_qty = toCents(product.total_qty + (line.quantity ?? 0));
-    product.total_revenue = toCents(product.total_revenue + (line.final_price ?? 0));
+    product.total_qty = roundToCents(product.total_qty + (line.quantity ?? 0));
+    product.total_revenue = roundToCents(product.total_revenue + (line.final_price ?? 0));
     products.set(product_id, product);
   }
   return [...products.values()].sort((one, other) => other.total_revenue - one.total_revenue).slice(0, 8);

@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';
 import { cleanSearchText, holdsText } from '@/app/backend/searchText';
-import { toCents } from '@/ui/amounts/money';
+import { roundToCents } from '@/ui/amounts/money';
 import type { CustomerWithRep, CustomerWithStats } from '../records';
 import { SEARCHED_COLUMNS } from '../records';
 import { fetchCustomerLedgerBalances } from './customerBalances';
@@ -41,7 +41,7 @@ async function readFigures(companyId: string, ids?: string[]) {
   return (customer: CustomerWithRep): CustomerWithStats => ({
     ...customer,
     total_orders: sums.get(customer.id)?.count ?? 0,
-    total_spent: toCents(sums.get(customer.id)?.spent ?? 0),
+    total_spent: roundToCents(sums.get(customer.id)?.spent ?? 0),
     outstanding_balance: balances.get(customer.id) ?? 0,
   });
 }

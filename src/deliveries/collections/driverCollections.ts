@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { isMissingColumn } from '@/app/backend/failures';
-import { toCents } from '@/ui/amounts/money';
-import { centsBy } from '@/ui/amounts/sums';
+import { roundToCents } from '@/ui/amounts/money';
+import { roundedSumBy } from '@/ui/amounts/sums';
 import type { DeliveryNoteRecord } from '../records';
 import { askAll } from '../requests';
 import { deliveryNumber } from '../vocabulary';
@@ -70,12 +70,14 @@ export async function getDriverCollections(driverId: string, companyId: string):
 }
 
 export function summaryOf(collections: CodCollection[]) {
-  const total_collected = centsBy(collections, ({ cod_amount }) => cod_amount);
-  const total_settled = centsBy(collections, ({ cod_amount, is_settled }) => (is_settled ? cod_amount : 0));
+  const total_collected = roundedSumBy(collections, ({ cod_amount }) => cod_amount);
+  const total_settled = roundedSumBy(collections, ({ cod_amount, is_settled }) =>
+    is_settled ? cod_amount : 0,
+  );
   return {
     total_collected,
     total_settled,
-    total_unsettled: toCents(total_collected - total_settled),
+    total_unsettled: roundToCents(total_collected - total_settled),
     total_deliveries: collections.length,
     collections_count: collections.length,
     last_collection_at: collections[0]?.cod_collected_at ?? null,

@@ -4,7 +4,7 @@ import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
-import { centsBy } from '@/ui/amounts/sums';
+import { roundedSumBy } from '@/ui/amounts/sums';
 import { IconFact } from '@/ui/cards/IconFact';
 import { SearchField } from '@/ui/fields/SearchField';
 import { Paper } from '@/ui/ink';
@@ -57,7 +57,7 @@ export function DeliveryAssignmentScreen() {
     navigation.navigate('AssignDriver', {
       dnIds: chosen.map(({ id }) => id),
       drivers: chosen.map(({ driver_id }) => driver_id),
-      total: centsBy(chosen, ({ amount }) => amount),
+      total: roundedSumBy(chosen, ({ amount }) => amount),
     });
 
   return (

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
-import { centsBy } from '@/ui/amounts/sums';
+import { roundedSumBy } from '@/ui/amounts/sums';
 import { DoneDialog } from '@/ui/asking/Dialog';
 import { Figure } from '@/ui/cards/DetailCard';
 import { Tally } from '@/ui/cards/Tally';
@@ -26,7 +26,7 @@ interface DaySummaryCardProps {
 
 export const pendingSyncText = (count: number) => `${counted(count, 'delivery', 'deliveries')} pending sync`;
 
-const totalOf = (entries: CashByMethodEntry[]) => centsBy(entries, ({ amount }) => amount);
+const totalOf = (entries: CashByMethodEntry[]) => roundedSumBy(entries, ({ amount }) => amount);
 
 export function DaySummaryCard({
   deliveredCount,

@@ -4,7 +4,7 @@ import { messageOf } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { withTimeout } from '@/app/backend/requests';
 import { noticeWrites } from '@/app/notifications/noticeWrites';
-import { formatCurrency, toCents } from '@/ui/amounts/money';
+import { formatCurrency, roundToCents } from '@/ui/amounts/money';
 import { TIME_LIMIT } from '../requests';
 
 const CASHIER_ROLES = /cashier|finance|accountant/i;
@@ -57,7 +57,7 @@ export async function notifyCashHandover(handover: Handover): Promise<HandoverNo
     };
     const key = derivedId(
       driverId,
-      `handover ${referenceNumber} of ${toCents(amount)} of ${toCents(collected)}`,
+      `handover ${referenceNumber} of ${roundToCents(amount)} of ${roundToCents(collected)}`,
     );
     await commit(key, noticeWrites(alert, recipients));
     return { sent: true, recipientCount: recipients.length };

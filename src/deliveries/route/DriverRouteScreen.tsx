@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
-import { centsBy } from '@/ui/amounts/sums';
+import { roundedSumBy } from '@/ui/amounts/sums';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Paper } from '@/ui/ink';
 import { Card } from '@/ui/kit';
@@ -133,7 +133,7 @@ export function DriverRouteScreen() {
 function subtitleOf({ read, stops }: Route): string {
   if (read.status !== 'ready') return read.status === 'loading' ? 'Loading…' : ' ';
   if (!stops.length) return 'No stops today';
-  const collected = centsBy(stops, (stop) =>
+  const collected = roundedSumBy(stops, (stop) =>
     stop.cod_collected ? (stop.cod_collected_amount ?? stop.cod_amount) : 0,
   );
   return `${countIn(stops, 'delivered')} of ${stops.length} · ${formatCurrency(collected)} collected`;

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { localToday } from '@/app/company/tenantClock';
-import { centsBy } from '@/ui/amounts/sums';
+import { roundedSumBy } from '@/ui/amounts/sums';
 import type { DeliveryNoteRecord } from '../records';
 import { askAll } from '../requests';
 import { WAITING_STATUSES } from '../statusRules';
@@ -45,6 +45,8 @@ export async function fetchDriverTodayMission(
   return {
     totalStops: stops.length,
     firstStopCustomerName: stops[0]?.customer?.name || null,
-    codToCollect: centsBy(stops, (stop) => (stop.cod_required && !stop.cod_collected ? stop.cod_amount : 0)),
+    codToCollect: roundedSumBy(stops, (stop) =>
+      stop.cod_required && !stop.cod_collected ? stop.cod_amount : 0,
+    ),
   };
 }

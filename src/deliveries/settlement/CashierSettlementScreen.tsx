@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
-import { centsBy } from '@/ui/amounts/sums';
+import { roundedSumBy } from '@/ui/amounts/sums';
 import { Segments } from '@/ui/fields/Segments';
 import { PagedList } from '@/ui/list/PagedList';
 import { readPages } from '@/ui/list/readPages';
@@ -58,7 +58,7 @@ export function CashierSettlementScreen() {
   const all = drivers.data;
   const sought = text.trim().toLowerCase();
   const shown = all?.filter(({ driver_name }) => driver_name.toLowerCase().includes(sought)) ?? [];
-  const count = centsBy(all ?? [], ({ unsettled_count }) => unsettled_count);
+  const count = roundedSumBy(all ?? [], ({ unsettled_count }) => unsettled_count);
 
   function subtitle() {
     const { status, rows, atEnd } = history;
@@ -109,7 +109,7 @@ export function CashierSettlementScreen() {
                 ) : (
                   all && (
                     <PendingSummary
-                      total={centsBy(all, ({ total_unsettled }) => total_unsettled)}
+                      total={roundedSumBy(all, ({ total_unsettled }) => total_unsettled)}
                       count={count}
                     />
                   )

@@ -1,6 +1,6 @@
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
-import { centsBy } from '@/ui/amounts/sums';
+import { roundedSumBy } from '@/ui/amounts/sums';
 import { FullSheet } from '@/ui/asking/FullSheet';
 import { CheckBox } from '@/ui/fields/CheckBox';
 import { TextField } from '@/ui/fields/TextField';
@@ -22,7 +22,7 @@ export function SettleSheet({ driver, onClose }: { driver: UnsettledDriverSummar
   const collections = read.data ?? [];
   const allChosen = chosen.length > 0 && chosen.length === collections.length;
   const count = read.data?.length ?? driver.unsettled_count;
-  const held = read.data ? centsBy(collections, ({ cod_amount }) => cod_amount) : driver.total_unsettled;
+  const held = read.data ? roundedSumBy(collections, ({ cod_amount }) => cod_amount) : driver.total_unsettled;
 
   return (
     <FullSheet title="Settle Collections" busy={sheet.processing} onClose={onClose}>

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { isPassing } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
-import { centsBy } from '@/ui/amounts/sums';
+import { roundedSumBy } from '@/ui/amounts/sums';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { tellFailure } from '@/ui/saving/tellFailure';
@@ -24,7 +24,7 @@ export function useSettleSheet(driverId: string, onSettled: () => void) {
     logAs: 'Error loading collections:',
   });
   const chosen = read.data?.filter(({ id }) => !leftOut.includes(id)) ?? [];
-  const total = centsBy(chosen, ({ cod_amount }) => cod_amount);
+  const total = roundedSumBy(chosen, ({ cod_amount }) => cod_amount);
 
   const [handleProcessSettlement, processing] = useSingleRun(async () => {
     if (!user) return;

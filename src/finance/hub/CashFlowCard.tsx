@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
-import { toCents } from '@/ui/amounts/money';
+import { roundToCents } from '@/ui/amounts/money';
 import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
@@ -18,9 +18,9 @@ export function CashFlowCard({
   stats: FinanceScreenStats | null;
   periodWords: string;
 }) {
-  const net = stats ? toCents(stats.cash_in - stats.cash_out) : undefined;
+  const net = stats ? roundToCents(stats.cash_in - stats.cash_out) : undefined;
   const trend = stats?.prev_count
-    ? trendPct(net ?? 0, toCents(stats.prev_cash_in - stats.prev_cash_out))
+    ? trendPct(net ?? 0, roundToCents(stats.prev_cash_in - stats.prev_cash_out))
     : null;
   const cells = [
     { ...RECEIVED, label: 'Cash In', amount: stats?.cash_in, count: `${stats?.cash_in_count ?? 0} receipts` },

@@ -1,6 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
-import { toCents, unbroken } from '@/ui/amounts/money';
+import { roundToCents, unbroken } from '@/ui/amounts/money';
 import { TextLink } from '@/ui/buttons/TextLink';
 import { IconTile } from '@/ui/cards/IconTile';
 import type { Look } from '@/ui/cards/LookBadge';
@@ -52,7 +52,7 @@ export function PayablesCard({ stats, onPress }: OwedProps) {
     <OwedCard
       {...PAID_OUT}
       label="Payables"
-      amount={stats ? toCents(stats.payables_outstanding + loans) : undefined}
+      amount={stats ? roundToCents(stats.payables_outstanding + loans) : undefined}
       breakdown={
         stats && loans
           ? `Vendor bills ${unbroken(stats.payables_outstanding)} · Loans ${unbroken(loans)}`

@@ -1,4 +1,4 @@
-import { formatCurrency, toCents } from '@/ui/amounts/money';
+import { formatCurrency, roundToCents } from '@/ui/amounts/money';
 import { LARGEST_AMOUNT, typedAmount } from '@/ui/fields/typedNumber';
 import type { ExpenseCategoryRecord } from '../records';
 import type { BillPrefill, PaymentPurpose, ReceiptPrefill } from '../routes';
@@ -75,7 +75,7 @@ export function strayedFrom(purpose: PaymentPurpose, form: Form): string | null 
 
 function withPrefill(form: Form, prefill?: ReceiptPrefill): Form {
   if (!prefill?.customerId && !prefill?.invoiceId) return form;
-  const amount = toCents(Number(prefill.amount));
+  const amount = roundToCents(Number(prefill.amount));
   return {
     ...withCategory(form, CUSTOMER_RECEIPT),
     customerId: prefill.customerId ?? '',
@@ -94,7 +94,7 @@ function withBill(form: Form, { vendorBillId, billNumber, supplierId, amount = 0
     ...withCategory(form, SUPPLIER_PAYMENT),
     vendorBillId,
     supplierId: supplierId ?? '',
-    amount: toCents(amount) > 0 ? String(toCents(amount)) : form.amount,
+    amount: roundToCents(amount) > 0 ? String(roundToCents(amount)) : form.amount,
     description: billNumber ? `Payment for Bill ${billNumber}` : SUPPLIER_PAYMENT.label,
   };
 }

@@ -9,7 +9,7 @@ import { cancelTransaction } from '@/accounting/posting/transactionChanges';
 import { one } from '@/accounting/testRows';
 import { setCompanyContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { toCents } from '@/ui/amounts/money';
+import { roundToCents } from '@/ui/amounts/money';
 import {
   CUSTOMER_RECEIPT,
   PAYMENT_CATEGORIES,
@@ -144,10 +144,10 @@ test('the form shows what is in the till, also after the next receipt and after 
     (await fetchAccounts(OASIS)).find(({ id }) => id === entry.account?.id)?.current_balance;
   const before = await held();
   await recordEntry(entry);
-  expect(await held()).toBe(toCents(Number(before) + 100.1));
+  expect(await held()).toBe(roundToCents(Number(before) + 100.1));
   await recordEntry(await entryFor(categoryOf('petty_cash'), { amount: '40' }));
   await cancelTransaction(entry.id);
-  expect(await held()).toBe(toCents(Number(before) - 40));
+  expect(await held()).toBe(roundToCents(Number(before) - 40));
 });
 
 test.each(['account_mappings', 'chart_of_accounts', 'expense_categories'])(

@@ -3,7 +3,7 @@ import { ActivityIndicator, ScrollView, StyleSheet, Text, View } from 'react-nat
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import type { BucketItem } from '@/sales/cart/bucketItems';
-import { centsBy } from '@/ui/amounts/sums';
+import { roundedSumBy } from '@/ui/amounts/sums';
 import { Figure } from '@/ui/cards/DetailCard';
 import { onGround } from '@/ui/ink';
 import { Button, Card } from '@/ui/kit';
@@ -44,7 +44,7 @@ function CartForApproval({
 }) {
   const leave = useLeaveScreen();
   const overLimit = bucketItems.filter((item) => item.requiresApproval);
-  const totalDiscount = centsBy(bucketItems, (item) => item.discountAmount);
+  const totalDiscount = roundedSumBy(bucketItems, (item) => item.discountAmount);
   const { submit, submitting, submitted } = useSubmitApproval({ overLimit, total, totalDiscount, sessionId });
 
   return (

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
-import { centsBy } from '@/ui/amounts/sums';
+import { roundedSumBy } from '@/ui/amounts/sums';
 
 interface Document {
   id: string;
@@ -64,6 +64,6 @@ const NOT_OWED = ['cancelled', 'draft', 'refunded'];
 export function paymentSummary(invoices: readonly JourneyInvoice[]) {
   const counted = invoices.filter(({ status }) => !NOT_OWED.includes(status));
   const sum = (column: 'total' | 'paid_amount' | 'balance_due') =>
-    centsBy(counted, (invoice) => invoice[column]);
+    roundedSumBy(counted, (invoice) => invoice[column]);
   return { invoiced: sum('total'), paid: sum('paid_amount'), balance: sum('balance_due') };
 }

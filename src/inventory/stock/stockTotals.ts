@@ -1,4 +1,4 @@
-import { centsBy, sumBy } from '@/ui/amounts/sums';
+import { roundedSumBy, sumBy } from '@/ui/amounts/sums';
 import type { ListedProduct, StockTotals } from '../records';
 
 export interface Quantities {
@@ -16,7 +16,7 @@ export function totalsOf(rows: readonly Quantities[]): StockTotals {
 
 export const valueAtCost = (
   rows: readonly (Quantities & { product: { cost_price: number | null } | null })[],
-) => centsBy(rows, (row) => onHand(row) * (row.product?.cost_price ?? 0));
+) => roundedSumBy(rows, (row) => onHand(row) * (row.product?.cost_price ?? 0));
 
 export type StockState = 'out' | 'low' | 'ok';
 

@@ -2,7 +2,7 @@ import { StyleSheet, Text } from 'react-native';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { filledText } from '@/app/backend/looseValues';
 import type { ApprovalWorkflowDetail } from '@/approvals/requests/approvalDetail';
-import { formatCurrency, toCents } from '@/ui/amounts/money';
+import { formatCurrency, roundToCents } from '@/ui/amounts/money';
 import { Fact } from '@/ui/cards/Fact';
 import { Section } from '@/ui/cards/Panel';
 import { Button } from '@/ui/kit';
@@ -25,7 +25,7 @@ export function WorkFacts({ item }: { item: WorkItem }) {
 }
 
 function itemLine(line: { sku?: unknown; discount?: unknown } | null) {
-  const discount = typeof line?.discount === 'number' ? `${toCents(line.discount)}% off` : '';
+  const discount = typeof line?.discount === 'number' ? `${roundToCents(line.discount)}% off` : '';
   return `${filledText(line?.sku) ?? 'Item'} — ${discount}`;
 }
 

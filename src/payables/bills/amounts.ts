@@ -1,5 +1,5 @@
-import { toCents } from '@/ui/amounts/money';
-import { centsBy } from '@/ui/amounts/sums';
+import { roundToCents } from '@/ui/amounts/money';
+import { roundedSumBy } from '@/ui/amounts/sums';
 import type { ExtractedDocumentData, ExtractedLine } from '../records';
 
 export interface PricedLine {
@@ -10,24 +10,24 @@ export interface PricedLine {
 }
 
 export const receiptLineTotal = (line: PricedLine) =>
-  toCents(line.line_total ?? (line.accepted_qty ?? 0) * (line.unit_price ?? 0));
+  roundToCents(line.line_total ?? (line.accepted_qty ?? 0) * (line.unit_price ?? 0));
 
 /** The amounts of a bill for these receipt lines. Line totals are before tax, and each line has its own tax rate. */
 export function receiptAmounts(lines: PricedLine[]) {
-  const sum = (of: (line: PricedLine) => number) => centsBy(lines, of);
+  const sum = (of: (line: PricedLine) => number) => roundedSumBy(lines, of);
   const subtotal = sum(receiptLineTotal);
   const tax_amount = sum((line) => (receiptLineTotal(line) * (line.tax_percent ?? 0)) / 100);
-  return { subtotal, tax_amount, total_amount: toCents(subtotal + tax_amount) };
+  return { subtotal, tax_amount, total_amount: roundToCents(subtotal + tax_amount) };
 }
 
 /** Reviewers correct `line_total`, so it wins over the other names. */
 export const extractedLineTotal = (line: ExtractedLine) =>
-  toCents(line.line_total ?? line.total ?? line.amount ?? (line.quantity ?? 1) * (line.unit_price ?? 0));
+  roundToCents(line.line_total ?? line.total ?? line.amount ?? (line.quantity ?? 1) * (line.unit_price ?? 0));
 
 /** A document's figures, of which a missing total or subtotal follows from the others. Null when it has neither. */
 export function extractedAmounts({ subtotal, tax_amount, total_amount }: ExtractedDocumentData) {
   if (!total_amount && !subtotal) return null;
-  const tax = toCents(tax_amount ?? 0);
-  const total = toCents(total_amount || (subtotal ?? 0) + tax);
-  return { subtotal: toCents(subtotal || total - tax), tax_amount: tax, total_amount: total };
+  const tax = roundToCents(tax_amount ?? 0);
+  const total = roundToCents(total_amount || (subtotal ?? 0) + tax);
+  return { subtotal: roundToCents(subtotal || total - tax), tax_amount: tax, total_amount: total };
 }

@@ -1,7 +1,7 @@
 import { update, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
-import { toCents } from '@/ui/amounts/money';
+import { roundToCents } from '@/ui/amounts/money';
 import { readBill } from './billReads';
 
 /**
@@ -13,8 +13,8 @@ export async function recordBillPayment(billId: string, amount: number): Promise
   if (bill.status === 'cancelled') throw new Error(`${bill.bill_number} is cancelled`);
   if (bill.status === 'pending_approval') throw new Error(`${bill.bill_number} is not approved yet`);
   const { amount_paid, status, total_amount } = bill;
-  const paid = toCents(amount_paid + amount);
-  const isPaid = paid >= toCents(total_amount);
+  const paid = roundToCents(amount_paid + amount);
+  const isPaid = paid >= roundToCents(total_amount);
   return [
     update('vendor_bills', ownRow(billId), {
       set: {

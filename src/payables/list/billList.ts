@@ -1,12 +1,12 @@
-import { toCents } from '@/ui/amounts/money';
-import { centsBy } from '@/ui/amounts/sums';
+import { roundToCents } from '@/ui/amounts/money';
+import { roundedSumBy } from '@/ui/amounts/sums';
 import { occursIn } from '@/ui/words';
 import type { VendorBillListEntry } from '../bills/billReads';
 import type { VendorBillRecord, VendorBillStatus } from '../records';
 
 export const isPayable = ({ status }: VendorBillRecord) => ['unpaid', 'partial', 'overdue'].includes(status);
 
-export const balanceOf = (bill: VendorBillRecord) => toCents(bill.total_amount - bill.amount_paid);
+export const balanceOf = (bill: VendorBillRecord) => roundToCents(bill.total_amount - bill.amount_paid);
 
 /**
  * The status to show. "Overdue" is never stored: a bill with something left to pay is overdue from the day after its due date.
@@ -32,6 +32,6 @@ export function summarise(bills: VendorBillListEntry[], today: string) {
   return {
     tabs: (Object.keys(TABS) as BillTab[]).map((key) => ({ key, label: TABS[key], count: count(key) })),
     unpaid: count('unpaid') + count('overdue'),
-    due: centsBy(bills.filter(isPayable), balanceOf),
+    due: roundedSumBy(bills.filter(isPayable), balanceOf),
   };
 }

@@ -1,4 +1,4 @@
-import { formatCurrency, toCents } from '@/ui/amounts/money';
+import { formatCurrency, roundToCents } from '@/ui/amounts/money';
 import { markupOn, percentText } from '@/ui/amounts/percent';
 import { typedOrZero } from '@/ui/fields/typedNumber';
 import type { IconName } from '@/ui/iconName';
@@ -23,7 +23,7 @@ function profit(cost: number, selling: number): Preview {
 
 function afterDiscount(cost: number, selling: number, discount: number): Preview {
   const lowest = raised(selling, -discount);
-  const isLoss = toCents(lowest - cost) < 0;
+  const isLoss = roundToCents(lowest - cost) < 0;
   const left = `${formatCurrency(Math.abs(lowest - cost))} ${isLoss ? 'loss' : 'profit'}`;
   const margin = lowest > 0 ? percentText(marginIn(lowest, cost)) : '0';
   return {

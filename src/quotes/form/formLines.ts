@@ -1,5 +1,5 @@
 import type { ProductOption, QuoteLine } from '@/quotes/quoteRecords';
-import { toCents } from '@/ui/amounts/money';
+import { roundToCents } from '@/ui/amounts/money';
 import { defaultUnitPrice } from '../rules/discountLimits';
 import { lineDiscount, recalcItem } from '../rules/lineArithmetic';
 
@@ -64,7 +64,9 @@ export const fillLine = (line: QuoteLine, product: ProductOption): QuoteLine =>
 
 /** The discount per unit: the typed amount, or the amount that a percentage comes to, rounded to cents. */
 export const discountPerUnit = (line: QuoteLine) =>
-  line.discount_percentage ? toCents(lineDiscount({ ...line, quantity: 1 })) : (line.discount_amount ?? 0);
+  line.discount_percentage
+    ? roundToCents(lineDiscount({ ...line, quantity: 1 }))
+    : (line.discount_amount ?? 0);
 
 export const LINE_NUMBERS = {
   quantity: (line: QuoteLine, quantity: number) => recalcItem({ ...line, quantity }),

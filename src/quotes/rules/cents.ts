@@ -1,4 +1,4 @@
-import { toCents } from '@/ui/amounts/money';
+import { roundToCents } from '@/ui/amounts/money';
 import { sumBy } from '@/ui/amounts/sums';
 import type { QuoteHeaderTotals, QuoteRecord } from '../quoteRecords';
 import { lineDiscount, lineGross, linesOfQuote } from './lineArithmetic';
@@ -10,17 +10,17 @@ import { lineDiscount, lineGross, linesOfQuote } from './lineArithmetic';
 const ROUNDING = 0.015;
 
 const charged = ({ original_price, tax_amount, freight_charges }: QuoteHeaderTotals) =>
-  toCents(original_price) + toCents(tax_amount) + toCents(freight_charges);
+  roundToCents(original_price) + roundToCents(tax_amount) + roundToCents(freight_charges);
 
 /** The discount in cents. In a quote that was stored unrounded it is adjusted by a cent where the sum would miss the total. */
 export function shownDiscount(quote: QuoteHeaderTotals): number {
-  const rest = toCents(charged(quote) - toCents(quote.grand_total));
+  const rest = roundToCents(charged(quote) - roundToCents(quote.grand_total));
   return quote.discount_amount && Math.abs(rest - quote.discount_amount) < ROUNDING
     ? rest
-    : toCents(quote.discount_amount);
+    : roundToCents(quote.discount_amount);
 }
 
-export const shownTotal = (quote: QuoteHeaderTotals) => toCents(charged(quote) - shownDiscount(quote));
+export const shownTotal = (quote: QuoteHeaderTotals) => roundToCents(charged(quote) - shownDiscount(quote));
 
 const sum = (amounts: number[]) => sumBy(amounts, Number);
 
@@ -39,7 +39,8 @@ function shareOut(total: number, own: number[], room: number[]): number[] {
   return exact.map((amount, index) => {
     soFar += amount;
     const isLast = amount > 0 && !exact.slice(index + 1).some((later) => later > 0);
-    const share = amount > 0 ? toCents((isLast ? total : Math.min(toCents(soFar), total)) - given) : 0;
+    const share =
+      amount > 0 ? roundToCents((isLast ? total : Math.min(roundToCents(soFar), total)) - given) : 0;
     given += share;
     return share;
   });
@@ -52,12 +53,12 @@ export function shownLineTotals(quote: QuoteRecord): number[] {
     amounts.map((amount, index) => amount - (parts[index] ?? 0));
   const prices = lines.map(lineGross);
   const discounts = lines.map(lineDiscount);
-  const gross = shareOut(toCents(quote.original_price), prices, prices);
+  const gross = shareOut(roundToCents(quote.original_price), prices, prices);
   const taxable = less(gross, shareOut(shownDiscount(quote), discounts, less(prices, discounts)));
   const taxes = shareOut(
-    toCents(quote.tax_amount),
+    roundToCents(quote.tax_amount),
     lines.map((line) => line.tax_amount ?? 0),
     taxable,
   );
-  return taxable.map((amount, index) => toCents(amount + (taxes[index] ?? 0)));
+  return taxable.map((amount, index) => roundToCents(amount + (taxes[index] ?? 0)));
 }

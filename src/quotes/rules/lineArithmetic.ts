@@ -1,4 +1,4 @@
-import { toCents } from '@/ui/amounts/money';
+import { roundToCents } from '@/ui/amounts/money';
 import { sumBy } from '@/ui/amounts/sums';
 import type { QuoteHeaderOptions, QuoteHeaderTotals, QuoteLine, QuoteRecord } from '../quoteRecords';
 
@@ -45,12 +45,12 @@ export function deriveQuoteHeaderTotals(
   options: QuoteHeaderOptions = {},
 ): QuoteHeaderTotals {
   const { subtotal, discount, tax: lineTax } = quoteTotals(lines);
-  const original_price = toCents(subtotal);
-  const discount_amount = toCents(options.discount_amount ?? discount);
-  const taxable_amount = toCents(original_price - discount_amount);
+  const original_price = roundToCents(subtotal);
+  const discount_amount = roundToCents(options.discount_amount ?? discount);
+  const taxable_amount = roundToCents(original_price - discount_amount);
   const tax_percentage = options.tax_percentage ?? 0;
-  const tax_amount = toCents(lineTax > 0 ? lineTax : (taxable_amount * tax_percentage) / 100);
-  const freight_charges = toCents(options.freight_charges ?? 0);
+  const tax_amount = roundToCents(lineTax > 0 ? lineTax : (taxable_amount * tax_percentage) / 100);
+  const freight_charges = roundToCents(options.freight_charges ?? 0);
   return {
     original_price,
     discount_amount,
@@ -58,7 +58,7 @@ export function deriveQuoteHeaderTotals(
     tax_percentage,
     tax_amount,
     freight_charges,
-    grand_total: toCents(taxable_amount + tax_amount + freight_charges),
+    grand_total: roundToCents(taxable_amount + tax_amount + freight_charges),
   };
 }
 

@@ -7,7 +7,7 @@ import { commit } from '@/app/backend/commit/commit';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { call } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
-import { formatCurrency, toCents } from '@/ui/amounts/money';
+import { formatCurrency, roundToCents } from '@/ui/amounts/money';
 import { fetchSalesOrderById } from '../orders/orders';
 import type { QuoteCreateInput, QuoteRecord } from '../quoteRecords';
 import { shownDiscount, shownLineTotals, shownTotal } from '../rules/cents';
@@ -123,7 +123,7 @@ test('quotation, order, lines and invoice agree for any price, also with a tax o
         name: 'Table',
         product_id: sofaLine.product_id,
         quantity: [1, 3, 1.5][(round * index) % 3] ?? 1,
-        unit_price: toCents(1299.1 + round * 37.2 + index * 0.35),
+        unit_price: roundToCents(1299.1 + round * 37.2 + index * 0.35),
         discount_percentage: round % 5 === 1 ? 100 / (7 + index) : 0,
         tax_percentage: round % 3 === 2 ? 0 : 5,
       }),
@@ -138,9 +138,9 @@ test('quotation, order, lines and invoice agree for any price, also with a tax o
     const lines = shownLineTotals(quote);
     expect(order?.items?.map(({ final_price }) => final_price)).toEqual(lines);
     expect([
-      toCents(quote.original_price - shownDiscount(quote) + quote.tax_amount),
+      roundToCents(quote.original_price - shownDiscount(quote) + quote.tax_amount),
       shownTotal(quote),
-      toCents(lines.reduce((sum, line) => sum + line)),
+      roundToCents(lines.reduce((sum, line) => sum + line)),
       order?.grand_total,
       invoice?.total,
     ]).toEqual(Array(5).fill(quote.grand_total));

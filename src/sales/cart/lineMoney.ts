@@ -1,6 +1,6 @@
-import { toCents } from '@/ui/amounts/money';
+import { roundToCents } from '@/ui/amounts/money';
 
-export const round2 = toCents;
+export const round2 = roundToCents;
 
 export const money = (value: unknown): number => round2(Number(value ?? 0));
 

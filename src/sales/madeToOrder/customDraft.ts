@@ -1,4 +1,4 @@
-import { toCents } from '@/ui/amounts/money';
+import { roundToCents } from '@/ui/amounts/money';
 import type { CustomProductRecord, CustomProductSpec } from './customProducts';
 
 /** What a made-to-order item is put together from, in the order in which it is asked. */
@@ -115,7 +115,7 @@ export function specOf({ choices, ...draft }: CustomProductDraft): CustomProduct
 }
 
 /** Of one unit, as it will be stored; 0 while there is none. */
-export const priceOf = ({ sellingPrice }: CustomProductDraft) => toCents(sellingPrice ?? 0);
+export const priceOf = ({ sellingPrice }: CustomProductDraft) => roundToCents(sellingPrice ?? 0);
 
 export const buildProductName = ({ choices, color }: CustomProductDraft) =>
   [(choices.subcategory ?? choices.category)?.name, choices.material?.name, choices.finish?.name, color]

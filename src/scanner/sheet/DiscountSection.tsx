@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
 import { inventoryStyles } from '@/inventory/inventoryStyles';
-import { currencyMark, formatCurrency, toCents } from '@/ui/amounts/money';
+import { currencyMark, formatCurrency, roundToCents } from '@/ui/amounts/money';
 import { Segments } from '@/ui/fields/Segments';
 import { TextField } from '@/ui/fields/TextField';
 import { Card, Currency } from '@/ui/kit';
@@ -34,7 +34,9 @@ export function DiscountSection({ discount }: { discount: Discount }) {
       <View style={inventoryStyles.row}>
         <Ionicons name="pricetag-outline" size={16} color={colors.brand.primary} />
         <Text style={[inventoryStyles.strong, inventoryStyles.fill]}>Discount</Text>
-        {maxPercent !== null && <Text style={inventoryStyles.plain}>{`Max ${toCents(maxPercent)}%`}</Text>}
+        {maxPercent !== null && (
+          <Text style={inventoryStyles.plain}>{`Max ${roundToCents(maxPercent)}%`}</Text>
+        )}
       </View>
       {discount.offersBase && (
         <Segments
@@ -55,7 +57,7 @@ export function DiscountSection({ discount }: { discount: Discount }) {
         <Text style={styles.saving}>{isDiscounted && !error ? `Save ${plainMoney(entry.amount)}` : ''}</Text>
       </View>
       {error && <Banner tone="danger" text={error} />}
-      {isDiscounted && mrp > 0 && sellingPrice > 0 && toCents(mrp - entry.amount) <= sellingPrice && (
+      {isDiscounted && mrp > 0 && sellingPrice > 0 && roundToCents(mrp - entry.amount) <= sellingPrice && (
         <Banner tone="warning" text="Bonus exhausted — full discount from your margin" />
       )}
       {isDiscounted && (
@@ -64,7 +66,7 @@ export function DiscountSection({ discount }: { discount: Discount }) {
             <Text style={inventoryStyles.plain}>{baseLabel}</Text>
             <Text style={[inventoryStyles.plain, styles.struck]}>{formatCurrency(basePrice)}</Text>
             <Ionicons name="arrow-forward" size={14} color={colors.text.secondary} />
-            <Currency amount={toCents(basePrice - entry.amount)} color={colors.brand.primaryDark} />
+            <Currency amount={roundToCents(basePrice - entry.amount)} color={colors.brand.primaryDark} />
           </View>
           {floorPrice > 0 && (
             <Text style={inventoryStyles.small}>{`Min price: ${plainMoney(floorPrice)}`}</Text>

@@ -1,4 +1,4 @@
-import { currencyMark, toCents } from '@/ui/amounts/money';
+import { currencyMark, roundToCents } from '@/ui/amounts/money';
 import { readTypedNumber, typedOrZero } from '@/ui/fields/typedNumber';
 import type { PriceLimits } from './priceLimits';
 
@@ -20,7 +20,7 @@ export const NO_DISCOUNT: DiscountEntry = {
 /** "₹720", "AED 720": an amount written as it would be typed. */
 export const plainMoney = (amount: number) => `${currencyMark().replace(/\w$/, '$& ')}${amount}`;
 
-const numberText = (number: number) => (toCents(number) ? String(toCents(number)) : '');
+const numberText = (number: number) => (roundToCents(number) ? String(roundToCents(number)) : '');
 
 /** Removes what can't be part of a number, and every decimal point after the first. */
 const cleaned = (text: string) =>
@@ -33,7 +33,7 @@ function entryOf(
   amount: number,
   percent = basePrice && (amount / basePrice) * 100,
 ): DiscountEntry {
-  const final = amount ? String(toCents(basePrice - amount)) : '';
+  const final = amount ? String(roundToCents(basePrice - amount)) : '';
   return { percent, amount, texts: { percent: numberText(percent), amount: numberText(amount), final } };
 }
 
@@ -48,16 +48,20 @@ export function typeInto(field: Field, typed: string, limits: PriceLimits): Disc
   const number = typedOrZero(text);
   if (field === 'percent') {
     const percent = Math.min(number, capPercent);
-    const amount = Math.min(toCents((basePrice * percent) / 100), capAmount);
+    const amount = Math.min(roundToCents((basePrice * percent) / 100), capAmount);
     return withText(entryOf(limits, amount, percent), field, number > capPercent ? String(capPercent) : text);
   }
   if (field === 'amount') {
     if (number > capAmount) return withText(entryOf(limits, capAmount, capPercent), field, String(capAmount));
-    return withText(entryOf(limits, toCents(number)), field, text);
+    return withText(entryOf(limits, roundToCents(number)), field, text);
   }
   if (number > basePrice) return withText(NO_DISCOUNT, field, String(basePrice));
   // While a price is typed, its first digits are always below the lowest price. `leaveField` corrects it at the end.
-  return withText(entryOf(limits, number && Math.min(toCents(basePrice - number), capAmount)), field, text);
+  return withText(
+    entryOf(limits, number && Math.min(roundToCents(basePrice - number), capAmount)),
+    field,
+    text,
+  );
 }
 
 /** The entry after the user leaves a field. A final price outside the limits is changed to the nearest one allowed. */
@@ -68,7 +72,7 @@ export function leaveField(field: Field, entry: DiscountEntry, limits: PriceLimi
   if (field !== 'final' || number === null) return entry;
   const held = Math.min(Math.max(number, limits.floorPrice), limits.basePrice);
   const left = held === number ? entry : typeInto(field, String(held), limits);
-  return left.amount ? withText(left, field, String(toCents(limits.basePrice - left.amount))) : left;
+  return left.amount ? withText(left, field, String(roundToCents(limits.basePrice - left.amount))) : left;
 }
 
 /** Why the product can't be added at this price, or null. A discount may be too high when its rule is read after it was typed. */
@@ -79,6 +83,7 @@ export function priceError(
   if (Object.values(texts).some((text) => text && readTypedNumber(text) === null)) return 'Enter a number';
   if (!basePrice) return null;
   if (typedOrZero(texts.final) > basePrice) return `Exceeds ${baseLabel} ${plainMoney(basePrice)}`;
-  if (amount && toCents(basePrice - amount) < floorPrice) return `Below min price ${plainMoney(floorPrice)}`;
+  if (amount && roundToCents(basePrice - amount) < floorPrice)
+    return `Below min price ${plainMoney(floorPrice)}`;
   return null;
 }

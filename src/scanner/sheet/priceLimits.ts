@@ -1,4 +1,4 @@
-import { downToCents, toCents } from '@/ui/amounts/money';
+import { roundDownToCents, roundToCents } from '@/ui/amounts/money';
 
 export type PriceBase = 'mrp' | 'selling';
 
@@ -25,13 +25,13 @@ export interface PriceLimits {
 
 export function priceLimits({ sellingPrice, mrp, priceBase, rule, roleMax }: Pricing): PriceLimits {
   const allowed = rule ? rule.maxDiscount : roleMax > 0 ? roleMax : null;
-  const floorPrice = allowed === null ? 0 : Math.max(0, toCents(sellingPrice * (1 - allowed / 100)));
+  const floorPrice = allowed === null ? 0 : Math.max(0, roundToCents(sellingPrice * (1 - allowed / 100)));
   const isMrp = priceBase === 'mrp' && mrp > 0;
   const basePrice = isMrp ? mrp : sellingPrice;
-  const room = Math.max(0, toCents(basePrice - floorPrice));
-  const maxPercent = isMrp && floorPrice > 0 ? downToCents((room / mrp) * 100) : allowed;
+  const room = Math.max(0, roundToCents(basePrice - floorPrice));
+  const maxPercent = isMrp && floorPrice > 0 ? roundDownToCents((room / mrp) * 100) : allowed;
   const capPercent = Math.min(maxPercent ?? 100, 100);
   // Limited by `room` too: both amounts are rounded, and together they could exceed the price by a cent.
-  const capAmount = Math.min(toCents((basePrice * capPercent) / 100), room);
+  const capAmount = Math.min(roundToCents((basePrice * capPercent) / 100), room);
   return { basePrice, baseLabel: isMrp ? 'MRP' : 'SP', floorPrice, maxPercent, capPercent, capAmount };
 }

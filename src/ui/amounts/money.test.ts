@@ -1,5 +1,5 @@
 import { setTenantCurrency } from '@/app/company/tenantCurrency';
-import { formatCurrency, formatCurrencyCompact, parseCurrency, toCents } from './money';
+import { formatCurrency, formatCurrencyCompact, parseCurrency, roundToCents } from './money';
 
 afterEach(() => setTenantCurrency(null));
 
@@ -52,4 +52,4 @@ test.each([
   [1234567.005, 1234567.01],
   [2.344999, 2.34],
   [-1e-9, 0],
-])('%d is %d in cents', (amount, rounded) => expect(toCents(amount)).toBe(rounded));
+])('%d is %d to the cent', (amount, rounded) => expect(roundToCents(amount)).toBe(rounded));

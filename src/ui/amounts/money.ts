@@ -15,7 +15,7 @@ const isAmount = (amount: unknown): amount is number => typeof amount === 'numbe
  * The one rounding to cents: halves go upward, whatever traces binary arithmetic has left (1,299.10 and 5 % on it are 1,364.06).
  * What is no finite number is 0.
  */
-export const toCents = (amount: number): number =>
+export const roundToCents = (amount: number): number =>
   Number.isFinite(amount) ? Math.round(Number((amount * 100).toFixed(6))) / 100 || 0 : 0;
 
 /** What stands before an amount, for a field in which one is typed. */
@@ -41,7 +41,7 @@ export function formatCurrency(amount: number | null | undefined, code?: Code): 
   const currency = currencyOf(code);
   const digits = isAmount(amount)
     ? withoutNegativeZero(
-        formatterFor(localeOf(currency)).format(Math.sign(amount) * toCents(Math.abs(amount))),
+        formatterFor(localeOf(currency)).format(Math.sign(amount) * roundToCents(Math.abs(amount))),
       )
     : '0.00';
   return `${mark(currency)} ${digits}`;
@@ -107,10 +107,10 @@ export function compactMoney(amount: number, code?: Code): string {
 export const unbroken = (amount: number | null) => formatCurrency(amount).replace(' ', '\u00A0');
 
 /** "1234.50": an amount as it stands in a field. */
-export const plainAmount = (amount: number) => toCents(amount).toFixed(2);
+export const plainAmount = (amount: number) => roundToCents(amount).toFixed(2);
 
 /** For a limit, which rounding must never lift. */
-export const downToCents = (amount: number) => Math.floor(Number((amount * 100).toFixed(6))) / 100;
+export const roundDownToCents = (amount: number) => Math.floor(Number((amount * 100).toFixed(6))) / 100;
 
 /** A figure in the groups of its currency, with no more decimals than it needs: "12,34,567.5" for rupees. */
 export const groupedFigure = (figure: number, currency: Code, mostDecimals: number) =>

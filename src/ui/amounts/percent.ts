@@ -1,11 +1,11 @@
-import { toCents } from './money';
+import { roundToCents } from './money';
 
 /** By how many percent the price lies above the base. */
 export const markupOn = (base: number, price: number) => ((price - base) / base) * 100;
 
 /** With one decimal, such as "23.5". A half is rounded away from zero. */
 export const percentText = (percent: number) =>
-  (Math.sign(percent) * toCents(Math.abs(percent) / 10) * 10).toFixed(1);
+  (Math.sign(percent) * roundToCents(Math.abs(percent) / 10) * 10).toFixed(1);
 
 /** What a factor on a cost does to it: "+15%" for 1.15, "-10%" for 0.9, and nothing for none or 1. */
 export function surchargeText(factor: number | null | undefined): string | null {

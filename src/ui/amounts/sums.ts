@@ -1,4 +1,4 @@
-import { toCents } from './money';
+import { roundToCents } from './money';
 
 /** Without the traces that binary arithmetic leaves: 2.3 less 2 metres are 0.3. */
 export const withoutTraces = (figure: number) => Number(figure.toFixed(6));
@@ -8,4 +8,4 @@ export const sumBy = <Row>(rows: readonly Row[], amount: (row: Row) => number | 
   rows.reduce((sum, row) => sum + (amount(row) ?? 0), 0);
 
 /** The sum of amounts of money, rounded once, to the cent. */
-export const centsBy: typeof sumBy = (rows, amount) => toCents(sumBy(rows, amount));
+export const roundedSumBy: typeof sumBy = (rows, amount) => roundToCents(sumBy(rows, amount));

@@ -1,4 +1,4 @@
-import { toCents } from '../amounts/money';
+import { roundToCents } from '../amounts/money';
 
 const PLAIN = /^(?:\d+\.?\d*|\.\d+)$/;
 const DECIMAL_COMMA = /^(?:\d+,\d{1,2}|0?,\d+)$/;
@@ -54,4 +54,4 @@ export function checkTypedNumber(
 export const typedOrZero = (text: string) => readTypedNumber(text) ?? 0;
 
 /** An amount of money, in the hundredths in which it is stored: "0.001" is 0, and so is what is no number. */
-export const typedAmount = (text: string) => toCents(typedOrZero(text));
+export const typedAmount = (text: string) => roundToCents(typedOrZero(text));

@@ -4,7 +4,7 @@
  */
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
-import { toCents } from '@/ui/amounts/money';
+import { roundToCents } from '@/ui/amounts/money';
 import type { Employee } from '../../identity/verify';
 import type { Database } from '../../postgres/database';
 import { auditOf } from './audit';
@@ -24,7 +24,7 @@ test.each(Object.entries(CLAIM_KINDS))('the records of %s add up to the figure',
   const audit = await audited('layla', claim?.id);
   const amounts = audit?.evidence.map(({ amount }) => (kind.unit === 'count' ? 1 : (amount ?? 0))) ?? [];
   expect(audit?.claim).toMatchObject({
-    value: toCents(amounts.reduce((sum, amount) => sum + amount, 0)),
+    value: roundToCents(amounts.reduce((sum, amount) => sum + amount, 0)),
     unit: kind.unit === 'money' ? 'AED' : kind.unit,
     evidenceStatus: 'COMPLETE',
   });

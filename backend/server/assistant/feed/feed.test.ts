@@ -13,7 +13,7 @@ import { normalizeChapters, normalizeStories } from '@/home/threads/normalisers'
 import type { BusinessWidgetSet } from '@/home/widgets/widgetFigures';
 import { withStock } from '@/inventory/catalogue/products';
 import { needsRestocking } from '@/inventory/stock/stockTotals';
-import { toCents } from '@/ui/amounts/money';
+import { roundToCents } from '@/ui/amounts/money';
 import { RECORD_KINDS } from '../recordKinds';
 import { periodOf } from './periods';
 
@@ -111,7 +111,7 @@ test.each([
       [companyId, finance?.receivables_outstanding],
     );
     const due = rows.reduce((sum, { balance }) => sum + (balance ?? 0), 0);
-    expect(owed).toEqual({ balance: toCents(due), invoiced: toCents(due) });
+    expect(owed).toEqual({ balance: roundToCents(due), invoiced: roundToCents(due) });
   },
 );
 
