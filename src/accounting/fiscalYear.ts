@@ -12,4 +12,5 @@ export function getFiscalYearFromDate(date: string): string {
   return `${year}-${String(year + 1).slice(-2)}`;
 }
 
+/** No screen uses it yet. */
 export const fiscalYearStart = (date: string) => `${startYear(date)}-04-01`;

@@ -32,7 +32,9 @@ function allowedActions(status: string): DeliveryAction[] {
 }
 
 export const canAssign = (status: string) => allowedActions(status).includes('assign_driver');
+/** No screen uses it yet. */
 export const canDispatch = (status: string) => allowedActions(status).includes('start_transit');
+/** No screen uses it yet. */
 export const canDeliver = (status: string) => allowedActions(status).includes('mark_delivered');
 export const isTerminal = (status: string) =>
   isCompleted(status) || status === 'cancelled' || status === 'failed';
@@ -42,7 +44,9 @@ function statusAfter(status: string, step: number): string | null {
   return place < 0 ? null : (USUAL_STATUSES[place + step] ?? null);
 }
 
+/** No screen uses it yet. */
 export const nextState = (status: string) => statusAfter(status, 1);
+/** No screen uses it yet. */
 export const previousState = (status: string) => statusAfter(status, -1);
 export const displayStage = (status: string) => STAGES.get(asReady(status)) ?? 'Cancelled';
 
@@ -51,7 +55,7 @@ type Judged = Pick<
   'status' | 'cod_required' | 'cod_settled' | 'delivery_date' | 'driver_id'
 >;
 
-/** Whether a note needs attention on the given day, and why. */
+/** No screen uses it yet. Whether a note needs attention on the given day, and why. */
 export function dnSemanticState(
   note: Judged,
   today: string,

@@ -45,7 +45,7 @@ export const generateGRNNumber = (companyId: string) =>
     nextOfYear('goods_receipts', companyId),
   );
 
-/** "PO-2026-0001" */
+/** No screen uses it yet. "PO-2026-0001" */
 export const generatePONumber = async () => nextOfYear('purchase_orders', requireCompany());
 
 /** "PO-0042" after the newest order's 41, whatever stands before its digits. */

@@ -194,6 +194,7 @@ interface StatCardProps {
   onPress?: () => void;
 }
 
+/** No screen uses it yet. */
 export function StatCard({ label, value, trend, trendValue, icon, onPress }: StatCardProps) {
   return (
     <Card elevated onPress={onPress} style={styles.stat}>
@@ -241,6 +242,7 @@ export function ListItem({ title, subtitle, value, badge, icon, onPress, rightEl
   );
 }
 
+/** No screen uses it yet. */
 export function ScreenContainer({ children, style }: { children?: ReactNode; style?: StyleProp<ViewStyle> }) {
   return <View style={[styles.screen, style]}>{children}</View>;
 }

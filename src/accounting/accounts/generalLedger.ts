@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { supabase } from '@/app/backend/client';
 import { cleanSearchText, holdsText } from '@/app/backend/searchText';
 import type { CashBankAccountRecord, ChartAccountRecord, TransactionRecord } from '../records';

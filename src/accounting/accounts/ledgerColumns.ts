@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import type { TransactionRecord } from '../records';
 
 /** What a transaction puts into the debit and credit columns of the ledgers. */

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { failedTo } from '@/app/backend/failures';
 
 /** One page of a list whose length is known. Pages count from 1. */

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import type { TransactionRecord } from '../records';
 
 /** The names that a ledger reads along with its transactions. */

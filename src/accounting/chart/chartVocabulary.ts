@@ -1,6 +1,6 @@
 import type { AccountType } from '../records';
 
-/** How account types show: a label and the style classes of its badge. */
+/** No screen uses it yet. How account types show: a label and the style classes of its badge. */
 export const coaTypeConfig: Readonly<Record<AccountType, { label: string; color: string; bgColor: string }>> =
   {
     asset: { label: 'Asset', color: 'text-blue-600', bgColor: 'bg-blue-100' },

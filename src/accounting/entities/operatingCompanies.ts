@@ -32,7 +32,10 @@ const FORM_COLUMNS = [
   'phone',
 ] as const;
 
-/** Whether the company runs several legal entities. Also false when that can't be read, so it is for screens only. */
+/**
+ * No screen uses it yet.
+ * Whether the company runs several legal entities. Also false when that can't be read, so it is for screens only.
+ */
 export async function isMultiEntityEnabled(companyId = getCurrentCompanyId()): Promise<boolean> {
   return !!companyId && readMultiEntity(companyId).catch(() => false);
 }
@@ -60,7 +63,9 @@ export async function fetchDefaultOperatingCompany(): Promise<OperatingCompanyRe
   return data;
 }
 
+/** No screen uses it yet. */
 export const fetchOperatingCompanies = async () => list({ company_id: requireCompany() });
+/** No screen uses it yet. */
 export const fetchActiveOperatingCompanies = async () =>
   list({ company_id: requireCompany(), is_active: true });
 
@@ -79,6 +84,7 @@ async function list(match: object): Promise<OperatingCompanyRecord[]> {
 export const readOperatingCompany = async (id: string) =>
   dataOf<OperatingCompanyRecord>(supabase.from('operating_companies').select().match(ownRow(id)).single());
 
+/** No screen uses it yet. */
 export async function fetchOperatingCompanyById(id: string): Promise<OperatingCompanyRecord | null> {
   requireCompany();
   return trying('fetch operating company', () =>
@@ -99,6 +105,7 @@ export async function insertOperatingCompany(
   return answers.at(-1) as OperatingCompanyRecord;
 }
 
+/** No screen uses it yet. */
 export async function createOperatingCompany(
   input: Partial<OperatingCompanyRecord>,
 ): Promise<OperatingCompanyRecord> {
@@ -120,6 +127,7 @@ export async function createOperatingCompany(
   return trying('create operating company', () => insertOperatingCompany(row));
 }
 
+/** No screen uses it yet. */
 export async function updateOperatingCompany(
   id: string,
   changes: Partial<OperatingCompanyRecord>,
@@ -128,6 +136,7 @@ export async function updateOperatingCompany(
   return trying('update operating company', () => change(id, changes));
 }
 
+/** No screen uses it yet. */
 export async function deleteOperatingCompany(id: string): Promise<void> {
   const own = ownRow(id);
   await trying('delete operating company', async () =>
@@ -140,6 +149,7 @@ export async function switchOffOperatingCompany(id: string): Promise<void> {
   await change(id, { is_active: false });
 }
 
+/** No screen uses it yet. */
 export async function setDefaultOperatingCompany(id: string): Promise<void> {
   const companyId = requireCompany();
   const noted = update(

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { supabase } from '@/app/backend/client';
 
 export async function getCOAOCBalance(coaId: string, operatingCompanyId: string): Promise<number> {

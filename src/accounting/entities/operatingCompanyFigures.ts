@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import { requireCompany } from '@/app/backend/ownCompany';

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
 import { failedTo, isPassing } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';

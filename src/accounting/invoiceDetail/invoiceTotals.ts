@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { numberOrZero } from '@/app/backend/looseValues';
 import { roundToCents } from '@/ui/amounts/money';
 import { roundedSumBy, sumBy } from '@/ui/amounts/sums';

@@ -55,11 +55,13 @@ async function changePaid(
   return after;
 }
 
-/** Adds to the paid amount, also beyond the invoice's total. */
+/** No screen uses it yet. Adds to the paid amount, also beyond the invoice's total. */
 export const addPaymentToInvoice = (id: string, amount: number) =>
   changePaid(`add ${amount}`, id, (invoice) => paidAfter(invoice, amount));
+/** No screen uses it yet. */
 export const subtractPaymentFromInvoice = (id: string, amount: number) =>
   changePaid(`take off ${amount}`, id, (invoice) => paidAfter(invoice, -amount));
+/** No screen uses it yet. */
 export const updateInvoicePaidAmount = (id: string, paid: number) =>
   changePaid(`set ${paid}`, id, () => paid);
 
@@ -148,7 +150,10 @@ export async function handlePaymentForOrder(
   };
 }
 
-/** Brings the invoice that a receipt was applied to up to the receipt's new amount. Null where it is not among these invoices. */
+/**
+ * No screen uses it yet.
+ * Brings the invoice that a receipt was applied to up to the receipt's new amount. Null where it is not among these invoices.
+ */
 export function handlePaymentEdit(
   invoices: InvoiceRecord[],
   invoiceId: string | null,
@@ -159,6 +164,7 @@ export function handlePaymentEdit(
   return invoice && newAmount !== oldAmount ? addPaid(invoices, invoice, newAmount - oldAmount) : null;
 }
 
+/** No screen uses it yet. */
 export const handlePaymentCancellation = (
   invoices: InvoiceRecord[],
   invoiceId: string | null,

@@ -98,7 +98,7 @@ export async function fetchInvoiceStats(
   return data;
 }
 
-/** Whole invoices, the last created first, with their number in all. Pages count from 1. */
+/** No screen uses it yet. Whole invoices, the last created first, with their number in all. Pages count from 1. */
 export async function fetchInvoices(
   companyId: string,
   {

@@ -119,6 +119,7 @@ export function transformInvoiceRow(row: InvoiceRow, now = new Date()): InvoiceL
   };
 }
 
+/** No screen uses it yet. */
 export function matchesSearch(
   invoice: Partial<Pick<InvoiceListItem, 'invoice_number' | 'customer_name'>>,
   text: string,
@@ -128,7 +129,7 @@ export function matchesSearch(
 
 const sumOfBalances = (invoices: InvoiceListItem[]) => sumBy(invoices, (invoice) => invoice.balance_due);
 
-/** What is owed in all, and how much of it too late. */
+/** No screen uses it yet. What is owed in all, and how much of it too late. */
 export function summarize(invoices: InvoiceListItem[]) {
   const counted = invoices.filter(({ status }) => !['cancelled', 'draft', 'refunded'].includes(status));
   const overdue = counted.filter(({ status }) => status === 'overdue');
@@ -139,7 +140,7 @@ export function summarize(invoices: InvoiceListItem[]) {
   };
 }
 
-/** The open invoices by age; an age without invoices is absent. */
+/** No screen uses it yet. The open invoices by age; an age without invoices is absent. */
 export function buildAgingStats(
   invoices: InvoiceListItem[],
 ): Partial<Record<AgingBucket, { count: number; amount: number }>> {

@@ -22,7 +22,7 @@ type Optional =
   | 'operating_company_id';
 type InvoiceInput = Pick<InvoiceRecord, Given> & Partial<Pick<InvoiceRecord, Optional>>;
 
-/** Creates an invoice under the company's next number. */
+/** No screen uses it yet. Creates an invoice under the company's next number. */
 export async function createInvoice(input: InvoiceInput): Promise<InvoiceRecord> {
   const [, invoice] = await trying('create invoice', async () =>
     commit<[unknown, InvoiceRecord]>(await pressKey(`create invoice ${JSON.stringify(input)}`), async () => {
@@ -57,6 +57,7 @@ export function invoiceRow(input: InvoiceInput, invoice_number: string) {
   };
 }
 
+/** No screen uses it yet. */
 export async function findInvoiceById(id: string): Promise<InvoiceRecord | null> {
   const { data, error } = await supabase.from('invoices').select().eq('id', id).single();
   if (error && !isNoRow(error)) console.error('Error finding invoice:', error);

@@ -80,7 +80,10 @@ export function syncOrderPaymentStatus(orderId: string, invoices: InvoiceRecord[
   return [updateAll('sales_orders', { id: orderId }, { payment_status, updated_at: nowIso() })];
 }
 
-/** Brings the order's invoice to the order's new amounts, with nothing paid. Receipts are not applied again. */
+/**
+ * No screen uses it yet.
+ * Brings the order's invoice to the order's new amounts, with nothing paid. Receipts are not applied again.
+ */
 export async function resetInvoiceForOrderUpdate(
   orderId: string,
   total: number,
@@ -105,6 +108,7 @@ export async function resetInvoiceForOrderUpdate(
   );
 }
 
+/** No screen uses it yet. */
 export async function getTotalPaidForOrder(orderId: string) {
   const invoices = await findInvoicesByOrderId(orderId);
   return {
@@ -114,6 +118,7 @@ export async function getTotalPaidForOrder(orderId: string) {
   };
 }
 
+/** No screen uses it yet. */
 export async function getOrderPaymentStatusMultiEntity(
   orderId: string,
 ): Promise<'paid' | 'partial' | 'unpaid'> {

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { roundedSumBy } from '@/ui/amounts/sums';
 import { groupedBy } from '@/ui/list/groupedBy';
 

@@ -86,7 +86,7 @@ export function transformLedgerRow(entry: Partial<LedgerEntry>): LedgerRow {
   };
 }
 
-/** The phone's calendar day. */
+/** No screen uses it yet. The calendar day of a moment on the phone's clock, such as "2025-03-07". */
 export const toLocalDateString = localDate;
 
 /** The range up to the company's today; weeks begin on Sunday. */
@@ -98,6 +98,7 @@ export function getLedgerDateRange(period: LedgerPeriod, now = readDate(tenantTo
   return { start: localDate(start), end: localDate(now) };
 }
 
+/** No screen uses it yet. */
 export function summarizeLedger(rows: LedgerRow[]) {
   const debit = sumBy(rows, (row) => row.debit_amount);
   const credit = sumBy(rows, (row) => row.credit_amount);

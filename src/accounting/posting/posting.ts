@@ -42,6 +42,7 @@ const SUBJECT = [
 const TEXTS = ['description', 'narration', 'notes'] as const;
 
 /**
+ * No screen uses it yet.
  * Records a receipt, payment, transfer or journal with everything that follows from it, in one commit: the invoice that a customer's
  * receipt pays, the balances of both chart accounts, the order's payment status, and the journal.
  *

@@ -30,10 +30,13 @@ export function canViewScreen(
   return loaded && getScreenPermission(screen, permissions)?.can_view === true;
 }
 
+/** No screen uses it yet. */
 export const canCreateInScreen = (screen: string, permissions: Permissions) =>
   getScreenPermission(screen, permissions)?.can_create === true;
+/** No screen uses it yet. */
 export const canEditInScreen = (screen: string, permissions: Permissions) =>
   getScreenPermission(screen, permissions)?.can_edit === true;
+/** No screen uses it yet. */
 export const canDeleteInScreen = (screen: string, permissions: Permissions) =>
   getScreenPermission(screen, permissions)?.can_delete === true;
 export const canApproveInScreen = (screen: string, permissions: Permissions) =>
@@ -43,6 +46,7 @@ export const canApproveInScreen = (screen: string, permissions: Permissions) =>
 export const getDataScope = (screen: string, permissions: Permissions): string =>
   getScreenPermission(screen, permissions)?.data_scope ?? 'all';
 
+/** No screen uses it yet. */
 export const isFeatureAllowed = (screen: string, feature: string, permissions: Permissions) =>
   getScreenPermission(screen, permissions)?.allowed_features?.includes(feature) ?? false;
 

@@ -16,6 +16,7 @@ import { toMission } from './mission';
 
 type Fields = Record<string, unknown>;
 
+/** No screen uses it yet. */
 export const getStaffContext = () => askAssistant<Fields>('/context');
 export const getNextBestActions = (limit = 5) => askAssistant<NextBestAction[]>('/next-actions', { limit });
 
@@ -42,12 +43,15 @@ export const advanceSOP = ({ executionId, stepKey, stepStatus, value, evidenceUr
 
 export const submitSOPFeedback = (feedback: Fields) => tellAssistant<unknown>('/sop/feedback', feedback);
 
+/** No screen uses it yet. */
 export const createCommitment = (commitment: Fields) => tellAssistant<Fields>('/commitments', commitment);
+/** No screen uses it yet. */
 export const completeCommitment = (commitmentId: string) =>
   tellAssistant<Fields>('/commitments/complete', { commitmentId });
 
 export const fetchMyMission = async () => toMission(await askAssistant<Partial<Mission> | null>('/me/work'));
 export const fetchMyAuthority = () => askAssistant<Authority>('/me/authority');
+/** No screen uses it yet. */
 export const fetchMyDashboard = (persona?: string, from?: string, to?: string) =>
   askAssistant<Fields>('/me/dashboard', { persona, from, to });
 

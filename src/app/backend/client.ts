@@ -67,6 +67,7 @@ export const getCurrentCompanyId = () => companyId;
 export const getCurrentUserId = () => userId;
 export const hasCompanyAccess = () => companyId !== null;
 
+/** No screen uses it yet. */
 export async function testSupabaseConnection(): Promise<boolean> {
   try {
     const { error } = await supabase.from('companies').select('count').limit(1);

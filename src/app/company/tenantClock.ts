@@ -79,13 +79,14 @@ export function tenantWallTimeToInstant(date: string, time: string, zone?: strin
   return new Date(guess - corrected * MINUTE);
 }
 
-/** Minutes since midnight on the zone's clock. */
+/** No screen uses it yet. Minutes since midnight on the zone's clock. */
 export function tenantMinutesOfDay(instant: Date, zone?: string | null): number {
   const name = cleanZone(zone);
   const clock = name && wallClockInZone(instant, name);
   return clock ? clock.hour * 60 + clock.minute : instant.getHours() * 60 + instant.getMinutes();
 }
 
+/** No screen uses it yet. */
 export function tenantTimeOfDay(instant: Date, zone?: string | null): string {
   const minutes = tenantMinutesOfDay(instant, zone);
   return `${pad(Math.floor(minutes / 60))}:${pad(minutes % 60)}`;
@@ -106,6 +107,7 @@ export const utcToday = () => new Date().toISOString().slice(0, 10);
 
 export const utcDaysAgo = (days: number) => shiftIsoDate(utcToday(), -days);
 
+/** Only tests call it. */
 export function __resetTimeZoneEngineProbe() {
   engineTrusted = null;
   dateFormatters.clear();

@@ -1,13 +1,14 @@
+/**
+ * No screen uses this file yet. Its decisions are written straight to a record that has no levels; whatever went through a rule is
+ * decided by `takeApprovalAction` alone.
+ */
+
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { updateAll } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 
-/**
- * Decisions written straight to a record that has no levels. No screen offers them: whatever went through a rule is decided by
- * `takeApprovalAction` alone.
- */
 interface PendingApproval {
   kind: 'quote' | 'leave' | 'purchase_order';
   id: string;

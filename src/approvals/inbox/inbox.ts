@@ -47,6 +47,7 @@ async function fetchInboxItemsDirect({ companyId, userId }: InboxQuery): Promise
   return transformInboxItems(data);
 }
 
+/** No screen uses it yet. */
 export async function fetchInboxStats(query: InboxQuery) {
   const items = await fetchInboxItems(query);
   const count = (test: (item: InboxItem) => boolean) => items.filter(test).length;

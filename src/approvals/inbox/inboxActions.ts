@@ -57,6 +57,7 @@ export const rejectInvoice = ({ invoiceId, reason, ...actor }: OnInvoice & { rea
     payload: { reason },
   });
 
+/** No screen uses it yet. */
 export const recordPayment = ({
   invoiceId,
   userId,
@@ -72,6 +73,7 @@ export const recordPayment = ({
     payload,
   });
 
+/** No screen uses it yet. */
 export const markDeliveryComplete = ({
   orderId,
   userId,

@@ -41,9 +41,12 @@ export const markAllAsRead = () => changeQuietly({ status: 'read', read_at: nowI
 /** Archives a notice. Unlike the others it throws on a failure, which its screen shows. */
 export const archiveInboxItem = async (id: string) =>
   (await change({ status: 'archived', archived_at: nowIso() }, { id })) > 0;
+/** No screen uses it yet. */
 export const toggleItemReadStatus = (id: string, unread: boolean) =>
   changeOne(id, { status: unread ? 'unread' : 'read' });
+/** No screen uses it yet. */
 export const markItemAsActed = (id: string) => changeOne(id, { status: 'acted', acted_at: nowIso() });
+/** No screen uses it yet. */
 export const dismissItem = (id: string) => changeOne(id, { status: 'dismissed' });
 
 export async function markItemAsRead(id: string): Promise<boolean> {
@@ -56,6 +59,7 @@ export async function markItemAsRead(id: string): Promise<boolean> {
   }
 }
 
+/** No screen uses it yet. */
 export async function getUnreadCount(): Promise<number> {
   try {
     const { data, error } = await supabase.rpc('get_inbox_unread_count');

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import Feather from '@expo/vector-icons/Feather';
 import type { ReactNode } from 'react';
 import { Animated, Platform, Pressable, StyleSheet, Text } from 'react-native';

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import Feather from '@expo/vector-icons/Feather';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { badgeOfBand } from '@/approvals/inbox/bands';

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { DAY_MS } from '@/app/company/tenantClock';
 import type { InboxItem } from '@/approvals/inbox/inboxRecords';
 import { formatShortDate } from '@/ui/time/dates';

@@ -92,6 +92,7 @@ const toItem = (step: WaitingStep, submittedBy: Requester): WorkflowApprovalItem
   };
 };
 
+/** No screen uses it yet. */
 export async function getWorkflowApprovalStats(companyId: string, userId: string) {
   try {
     const items = await getMyWorkflowApprovals(companyId, userId);
@@ -102,7 +103,10 @@ export async function getWorkflowApprovalStats(companyId: string, userId: string
   }
 }
 
-/** The requests that the user has sent, newest first, with their steps. A failure is logged and answered with an empty list. */
+/**
+ * No screen uses it yet.
+ * The requests that the user has sent, newest first, with their steps. A failure is logged and answered with an empty list.
+ */
 export async function getMySubmittedApprovals(companyId: string, userId: string, statuses: string[] = []) {
   let query = supabase
     .from('approval_instances')

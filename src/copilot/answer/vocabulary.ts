@@ -8,11 +8,14 @@ export const RENDER_VOCABULARY = {
   investigation: { component: 'Investigation', carries: ['claimId'] },
 } as const;
 
-/** The parts of an answer that are no blocks. */
+/** No screen uses it yet. The parts of an answer that are no blocks. */
 export const INTRO_SURFACE = 'Intro';
+/** No screen uses it yet. */
 export const HEADLINE_SURFACE = 'Headline';
+/** No screen uses it yet. */
 export const FOLLOWUPS_SURFACE = 'FollowUps';
 
+/** No screen uses it yet. */
 export function scoreToTier(score: number) {
   if (score >= 0.85) return 'approved';
   return score >= 0.65 ? 'verified' : 'experimental';

@@ -11,7 +11,7 @@ export const insightTarget = (link?: string | null, given?: Record<string, unkno
 const targetOf = (action?: InsightActionOption | null) =>
   action?.action_type === 'navigate' ? insightTarget(action.route, action.params) : null;
 
-/** Opens the action's screen. Answers false when the app has none for it. */
+/** No screen uses it yet. Opens the action's screen. Answers false when the app has none for it. */
 export function navigateToInsightAction(
   navigator: { navigate(route: string, params?: object): void },
   action?: InsightActionOption | null,
@@ -21,6 +21,7 @@ export function navigateToInsightAction(
   return !!target;
 }
 
+/** No screen uses it yet. */
 export function firstNavigableAction<Action extends InsightActionOption>(actions?: Action[] | null) {
   const navigable = actions?.filter(targetOf) ?? [];
   return navigable.find(({ primary }) => primary) ?? navigable[0] ?? null;

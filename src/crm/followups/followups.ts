@@ -46,6 +46,7 @@ const FOLLOWUPS = {
   optional: ['lead_id', 'customer_id', 'description', 'scheduled_time', 'completed_at', 'notes'],
 } as const;
 
+/** No screen uses it yet. */
 export const createFollowup = (companyId: string, followup: NewFollowup) =>
   insertCrmRow<FollowupRecord>(FOLLOWUPS, companyId, { ...followup, reminder_sent: false });
 

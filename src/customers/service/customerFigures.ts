@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';

@@ -59,7 +59,7 @@ interface WorkerRow {
   designation: Named;
 }
 
-/** Every working employee, with or without an account, by employee code. */
+/** No screen uses it yet. Every working employee, with or without an account, by employee code. */
 export async function fetchSalesRepWorkers(companyId: string): Promise<SalesRepWorkerEntry[]> {
   const workers = await readAll<WorkerRow>(() =>
     workingStaff(

@@ -36,7 +36,7 @@ interface CustomerOrder extends Omit<CountedOrder, 'customer_id' | 'created_at'>
   invoices: { paid_amount: number; balance_due: number }[];
 }
 
-/** The customer's whole order history, cancelled orders too, newest first. */
+/** No screen uses it yet. The customer's whole order history, cancelled orders too, newest first. */
 export const fetchCustomerOrders = (customerId: string) =>
   trying(
     'fetch customer orders',

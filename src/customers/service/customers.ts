@@ -32,6 +32,7 @@ export async function readCustomer(
   return data as CustomerWithRep | null;
 }
 
+/** No screen uses it yet. */
 export async function fetchAllCustomers(companyId: string): Promise<CustomerRecord[]> {
   const customers = await trying(
     'fetch customers',
@@ -84,6 +85,7 @@ const CHANGEABLE = [
   'updated_by',
 ] as const;
 
+/** No screen uses it yet. */
 export const createCustomer = (input: NewCustomer): Promise<CustomerRecord> =>
   trying(
     'create customer',
@@ -105,14 +107,14 @@ export const createCustomer = (input: NewCustomer): Promise<CustomerRecord> =>
     'Error creating customer:',
   );
 
-/** Null clears a column; one that is left out stays as stored. */
+/** No screen uses it yet. Null clears a column; one that is left out stays as stored. */
 export function updateCustomer(id: string, changes: Partial<CustomerRecord>): Promise<CustomerRecord> {
   const given = CHANGEABLE.filter((column) => changes[column] !== undefined);
   const columns = Object.fromEntries(given.map((column) => [column, changes[column]]));
   return trying('update customer', () => writeCustomer(id, columns), 'Error updating customer:');
 }
 
-/** Marks the customer as deleted. The row stays, since orders and invoices name it. */
+/** No screen uses it yet. Marks the customer as deleted. The row stays, since orders and invoices name it. */
 export async function deleteCustomer(id: string, userId?: string): Promise<void> {
   const deleted = { is_deleted: true, updated_at: nowIso(), updated_by: userId || null };
   await trying(

@@ -86,5 +86,6 @@ export function summaryOf(collections: CodCollection[]) {
 
 export type CodCollectionSummary = ReturnType<typeof summaryOf>;
 
+/** No screen uses it yet. */
 export const getDriverCollectionSummary = async (driverId: string, companyId: string) =>
   summaryOf(await getDriverCollections(driverId, companyId));

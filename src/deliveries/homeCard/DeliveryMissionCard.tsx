@@ -78,5 +78,3 @@ export function DeliveryMissionCard() {
     </Card>
   );
 }
-
-export default DeliveryMissionCard;

@@ -10,6 +10,7 @@ import {
   VOID_STATUSES,
 } from '../transactionRows';
 
+/** No screen uses it yet. */
 export const EXPENSE_STATUS_KEYS = TRANSACTION_STATUS_KEYS;
 const deriveExpenseStatus = knownStatus;
 export const UNCATEGORIZED = 'Uncategorized';
@@ -36,9 +37,10 @@ export function transformExpenseRow(row: ListedTransaction) {
   };
 }
 
+/** No screen uses it yet. */
 export const matchesSearch = (item: ExpenseListItem, search: string) =>
   occursIn(search, item.transaction_number, item.description, item.reference_number);
 
-/** How many of the expenses stand, and what they come to. */
+/** No screen uses it yet. How many of the expenses stand, and what they come to. */
 export const summarizeExpenses = (items: ExpenseListItem[]) =>
   tally(items.filter(({ status }) => !VOID_STATUSES.includes(status)));

@@ -32,6 +32,7 @@ export function transformTransactionRow(row: ListedTransaction) {
   } as const;
 }
 
+/** No screen uses it yet. */
 export const matchesSearch = (item: PaymentListItem, search: string) =>
   occursIn(
     search,

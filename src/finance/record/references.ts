@@ -80,11 +80,13 @@ export const fetchExpenseCategories = (companyId: string) =>
     rowsOf('expense_categories', companyId).eq('is_active', true).order('category_name'),
   );
 
+/** No screen uses it yet. */
 export const fetchVehicles = (companyId: string) =>
   all<{ id: string; plate_number: string; status: string }>('vehicles', () =>
     rowsOf('vehicles', companyId).neq('status', 'retired').order('plate_number'),
   );
 
+/** No screen uses it yet. */
 export const fetchChartOfAccounts = (companyId: string, accountType?: AccountType) =>
   fetchChart(companyId, { accountType });
 

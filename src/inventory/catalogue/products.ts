@@ -143,6 +143,7 @@ export async function deleteProduct(id: string): Promise<void> {
   await updateProduct(id, { is_deleted: true, status: 'inactive' });
 }
 
+/** No screen uses it yet. */
 export async function getProductCategories(): Promise<string[]> {
   const companyId = requireCompanyId();
   const rows = await readAll<{ id: string; category: string }>(() =>

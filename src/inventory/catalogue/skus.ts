@@ -40,7 +40,7 @@ export async function getNextFullSku(base: string, productName: string, ownId?: 
   return stem + encodeBase36_3(Date.now());
 }
 
-/** The older numbering: the base itself, else the base with the first free number. */
+/** No screen uses it yet. The older numbering: the base itself, else the base with the first free number. */
 export async function getNextAvailableSku(base: string, ownId?: string): Promise<string> {
   const taken = await skusBeginning(base, ownId, 'getNextAvailableSku');
   if (!taken?.has(base.toUpperCase())) return base;

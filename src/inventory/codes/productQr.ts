@@ -8,4 +8,5 @@ const imageOf = (content: string, side: number) =>
 export const productQrImage = (product: Pick<ProductRecord, 'id' | 'sku' | 'barcode' | 'qr_code_url'>) =>
   product.qr_code_url || imageOf(product.barcode || product.sku || product.id, 200);
 
+/** No screen uses it yet. */
 export const generateProductQR = async (qrData: string) => ({ qrData, qrUrl: imageOf(qrData, 300) });

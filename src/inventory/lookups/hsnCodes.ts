@@ -40,6 +40,6 @@ export async function searchHSNCodes(query = '', limit = 50): Promise<HsnCodeRec
   return (await found) ?? [];
 }
 
-/** Null when there is no such code. Throws when it can't be read. */
+/** No screen uses it yet. Null when there is no such code. Throws when it can't be read. */
 export const getHSNByCode = (code: string): Promise<HsnCodeRecord | null> =>
   answerOf(codes().eq('code', code).maybeSingle(), 'Error fetching HSN code:');

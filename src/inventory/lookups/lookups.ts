@@ -109,6 +109,7 @@ export const createProductSize = (input: Input<ProductSizeRecord, 'category_id' 
     dimensions: input.dimensions ?? {},
   });
 
+/** No screen uses it yet. */
 export const createProductPriceTier = (
   input: Input<ProductPriceTierRecord, 'max_price' | 'description'> & { min_price: number },
 ) =>

@@ -10,6 +10,7 @@ import { needsRestocking, onHand, valueAtCost } from './stockTotals';
 /** The low-stock threshold for products that have none of their own, or 0. */
 const USUAL_THRESHOLD = 10;
 
+/** No screen uses it yet. */
 export async function getInventoryStats() {
   const [products, stock, warehouses] = await Promise.all([
     fetchProducts(),
@@ -31,7 +32,10 @@ export async function getInventoryStats() {
   };
 }
 
-/** The stock rows at or below their product's threshold, the lowest first. Each warehouse counts by itself. */
+/**
+ * No screen uses it yet.
+ * The stock rows at or below their product's threshold, the lowest first. Each warehouse counts by itself.
+ */
 export async function getLowStockItems(limit?: number) {
   const items = (await readNamedStock(requireCompanyId()))
     .map((row) => ({
@@ -48,7 +52,7 @@ export async function getLowStockItems(limit?: number) {
   return limit && limit > 0 ? items.slice(0, limit) : items;
 }
 
-/** The products whose total over all warehouses is at or under their own threshold. */
+/** No screen uses it yet. The products whose total over all warehouses is at or under their own threshold. */
 export const fetchLowStockItems = async () => (await fetchProducts()).filter(needsRestocking);
 
 /** How many lines of quotes, orders and returns name the product, not how many units. */

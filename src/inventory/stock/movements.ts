@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { supabase } from '@/app/backend/client';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import type { InventoryMovementRecord } from '../records';

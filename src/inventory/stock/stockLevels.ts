@@ -61,7 +61,10 @@ export async function holdsStock(companyId: string, warehouseId: string): Promis
   return data.length > 0;
 }
 
-/** One warehouse's stock rows, or all, with product and warehouse: the latest movement first. */
+/**
+ * No screen uses it yet.
+ * One warehouse's stock rows, or all, with product and warehouse: the latest movement first.
+ */
 export async function fetchWarehouseStock(warehouseId?: string): Promise<WarehouseStockRecord[]> {
   const companyId = requireCompanyId();
   return readAll(() =>
@@ -81,4 +84,5 @@ export async function getProductWarehouseStock(productId: string): Promise<Wareh
   );
 }
 
+/** No screen uses it yet. */
 export const getProductStock = getProductWarehouseStock;

@@ -35,7 +35,7 @@ export async function listWarehouses(): Promise<Managed[]> {
   return readAll(() => warehousesOf(companyId).order('is_default', { ascending: false }).order('name'));
 }
 
-/** The same with the number of products and the value of the stock in each. */
+/** No screen uses it yet. The same with the number of products and the value of the stock in each. */
 export async function fetchWarehouses(): Promise<WarehouseSummary[]> {
   const companyId = requireCompanyId();
   const [warehouses, stock] = await Promise.all([listWarehouses(), readCostedStock(companyId)]);
@@ -47,6 +47,7 @@ export function withHoldings(warehouses: Managed[], stock: Costed): WarehouseSum
   return warehouses.map((warehouse) => summaryOf(warehouse, stockIn.get(warehouse.id) ?? []));
 }
 
+/** No screen uses it yet. */
 export async function fetchWarehouse(id: string): Promise<WarehouseSummary> {
   const companyId = requireCompanyId();
   const [{ data }, stock] = await Promise.all([
@@ -91,7 +92,10 @@ async function updateWarehouse(id: string, changes: Partial<WarehouseRecord>): P
   return (answers.at(-1) as Changed<WarehouseRecord>).after;
 }
 
-/** Deactivates an empty warehouse; throws when it still has stock. Its rows and movements stay. */
+/**
+ * No screen uses it yet.
+ * Deactivates an empty warehouse; throws when it still has stock. Its rows and movements stay.
+ */
 export async function deleteWarehouse(id: string): Promise<void> {
   if (await holdsStock(requireCompanyId(), id)) {
     throw new Error('Cannot delete warehouse with stock. Transfer or adjust stock first.');
@@ -99,6 +103,7 @@ export async function deleteWarehouse(id: string): Promise<void> {
   await updateWarehouse(id, { is_active: false });
 }
 
+/** No screen uses it yet. */
 export async function setDefaultWarehouse(id: string): Promise<void> {
   await updateWarehouse(id, { is_default: true });
 }

@@ -27,6 +27,7 @@ export const PRESENTATION_LIFE = 300_000;
 
 const cache = new Map<string, { value: CapabilityPresentation | null; fetchedAt: number }>();
 
+/** Only tests call it: the next question asks the backend again. */
 export const clearCapabilityPresentationCache = () => cache.clear();
 
 /**

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { nowIso } from '@/app/backend/nowIso';
 import { ownCompany, ownRow } from '@/app/backend/ownCompany';

@@ -49,7 +49,7 @@ export async function fetchTasksForEmployee(
   return rows.map(toTask);
 }
 
-/** What the employee should have done by now, the longest overdue first. */
+/** No screen uses it yet. What the employee should have done by now, the longest overdue first. */
 export async function getOverdueTasks(companyId: string, userId: string): Promise<Task[]> {
   const now = nowIso();
   const rows = await trying('fetch overdue tasks', () =>
@@ -76,15 +76,18 @@ export function countTasks(tasks: readonly Task[]): TaskCounts {
   };
 }
 
+/** No screen uses it yet. */
 export const getTaskCounts = async (companyId: string, userId: string) =>
   countTasks(await fetchTasksForEmployee(companyId, userId));
 
+/** No screen uses it yet. */
 export async function fetchTaskById(taskId: string): Promise<Task> {
   const row = await trying('fetch task', () => readOne<Task | null>('tasks', ownRow(taskId), WITH_PEOPLE));
   if (!row) throw new Error('Task not found');
   return toTask(row);
 }
 
+/** No screen uses it yet. */
 export async function createTask(companyId: string, columns: TaskColumns & { title: string }): Promise<Task> {
   const row = {
     ...columns,
@@ -102,14 +105,16 @@ export const updateTaskStatus = (taskId: string, status: TaskStatus, shownStatus
     await commit(await pressKey(`move task ${taskId}`, status), [change]);
   });
 
+/** No screen uses it yet. */
 export const updateTask = async (taskId: string, changes: TaskColumns) =>
   toTask(await trying('update task', () => updateOne<Task>('tasks', ownRow(taskId), changes, WITH_PEOPLE)));
 
+/** No screen uses it yet. */
 export async function assignTask(taskId: string, userId: string): Promise<void> {
   await trying('assign task', () => updateOne('tasks', ownRow(taskId), { assigned_to: userId }));
 }
 
-/** Marks the task as deleted, which hides it everywhere. The row stays in the table. */
+/** No screen uses it yet. Marks the task as deleted, which hides it everywhere. The row stays in the table. */
 export async function deleteTask(taskId: string): Promise<void> {
   await trying('delete task', () => updateOne('tasks', ownRow(taskId), { is_deleted: true }));
 }

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { readActiveUsers } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { ownRow } from '@/app/backend/ownCompany';

@@ -195,6 +195,7 @@ export const SCREEN_CATALOG: readonly ScreenCatalogEntry[] = GROUPS.flatMap(({ s
 /** The screens of "My Day" are opened from the profile. */
 export const MY_TOOLS_GROUPS = GROUPS.map(({ group }) => group).filter((group) => group !== 'My Day');
 
+/** No screen uses it yet. */
 export const catalogScreen = (id: string) => SCREEN_CATALOG.find((entry) => entry.id === id);
 
 export const myToolsCandidates = () =>

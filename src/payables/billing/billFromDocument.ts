@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { supabase } from '@/app/backend/client';
 import { update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';

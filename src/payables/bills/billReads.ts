@@ -142,6 +142,7 @@ export const getGRNsForBilling = (companyId: string) =>
       .order('receipt_date', { ascending: false }),
   );
 
+/** No screen uses it yet. */
 export const getDocumentsForBilling = (companyId: string) =>
   readAll<DocumentUploadRecord>(() =>
     supabase

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import {
   fetchActiveOperatingCompanies,
   fetchDefaultOperatingCompany,

@@ -21,6 +21,7 @@ export const readOrderAmounts = () => readAll<OrderAmount>(orderAmounts);
 export const valueOfOrders = (orders: readonly Pick<OrderAmount, 'total_amount'>[]) =>
   sumBy(orders, (order) => order.total_amount);
 
+/** No screen uses it yet. */
 export async function getPurchasingStats() {
   const orders = await readOrderAmounts();
   const having = (...statuses: string[]) => orders.filter(({ status }) => statuses.includes(status));
@@ -49,7 +50,10 @@ async function countOf(table: string, statuses: string[]) {
 
 const percentChange = (now: number, before: number) => (before ? ((now - before) / before) * 100 : 0);
 
-/** Orders and spending of this month compared with the month before, by the phone's calendar. */
+/**
+ * No screen uses it yet.
+ * Orders and spending of this month compared with the month before, by the phone's calendar.
+ */
 export async function getPurchasingOverviewStats() {
   const today = new Date();
   const monthStart = (monthsAgo: number) =>
@@ -86,6 +90,7 @@ export interface RecentPurchaseOrderEntry {
   status: string;
 }
 
+/** No screen uses it yet. */
 export async function getRecentPurchaseOrders(count = 5): Promise<RecentPurchaseOrderEntry[]> {
   const companyId = getCurrentCompanyId();
   if (!companyId) return [];
@@ -113,6 +118,7 @@ export async function getRecentPurchaseOrders(count = 5): Promise<RecentPurchase
 /** A sold line that has not been delivered in full. */
 export type PendingFulfillmentItem = { id: string } & Record<string, unknown>;
 
+/** No screen uses it yet. */
 export const getPendingFulfillmentItems = () =>
   readAll<PendingFulfillmentItem>(() =>
     supabase.from('pending_fulfillment_items').select().eq('company_id', requireCompany()),

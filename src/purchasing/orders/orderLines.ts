@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { pickDefined } from '@/app/backend/columns';
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { commitRecord } from '@/app/backend/commit/commitRecord';

@@ -77,6 +77,7 @@ const stamped = (changes: Partial<PurchaseOrderRecord>) => ({
 const readWithSupplier = (id: string) =>
   dataOf<WithSupplier>(orders().select(WITH_SUPPLIER).match(ownRow(id)).single());
 
+/** No screen uses it yet. */
 export async function updatePurchaseOrder(id: string, changes: Partial<PurchaseOrderRecord>) {
   const set = stamped({ ...changes, ...ownRow(id) });
   await commit(await pressKey(`update order ${id}`, changes), [
@@ -114,8 +115,11 @@ export const sendPurchaseOrder = (id: string) => move(id, 'sent', ({ status }) =
 export const cancelPurchaseOrder = (id: string) =>
   move(id, 'cancelled', canBeCancelled, [releaseSoldLines(requireCompany(), id)]);
 
+/** No screen uses it yet. */
 export const confirmPurchaseOrder = (id: string) => updatePurchaseOrder(id, { status: 'confirmed' });
+/** No screen uses it yet. */
 export const closePurchaseOrder = (id: string) => updatePurchaseOrder(id, { status: 'closed' });
+/** No screen uses it yet. */
 export const receivePurchaseOrder = (id: string) =>
   updatePurchaseOrder(id, { status: 'received', received_date: tenantToday() });
 
@@ -129,6 +133,7 @@ const GIVEN = [
   'billing_address',
 ] as const;
 
+/** No screen uses it yet. */
 export async function createPurchaseOrder(input: Partial<PurchaseOrderRecord> & { supplier_id: string }) {
   const entered = { ...pickDefined(input, GIVEN), id: input.id ?? newId() };
   await commitRecord({ table: 'purchase_orders', entered, subject: ['supplier_id'] }, async () =>
@@ -145,6 +150,7 @@ export async function createPurchaseOrder(input: Partial<PurchaseOrderRecord> & 
   return readWithSupplier(entered.id);
 }
 
+/** No screen uses it yet. */
 export async function deletePurchaseOrder(id: string): Promise<void> {
   await commit(newId(), [remove('purchase_orders', ownRow(id))]);
 }

@@ -73,5 +73,7 @@ export async function getManufacturingQueue(ids?: string[]): Promise<Item[]> {
 
 export const getPendingManufacturingItems = async () =>
   (await getManufacturingQueue()).filter((item) => !item.has_po);
+/** No screen uses it yet. */
 export const getManufacturingQueueStats = async () => statsOf(await getPendingManufacturingItems());
+/** No screen uses it yet. */
 export const getGroupedByVendor = async () => groupByVendor(await getPendingManufacturingItems());

@@ -46,6 +46,7 @@ export const getGoodsReceipt = (companyId: string, id: string) =>
     return row && reduced(row);
   });
 
+/** No screen uses it yet. */
 export const getGoodsReceipts = () => readAll<GoodsReceipt>(() => newest(requireCompany(), WHOLE));
 
 export const getDraftGoodsReceipts = (companyId: string) =>

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { supabase } from '@/app/backend/client';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { groupedBy } from '@/ui/list/groupedBy';
 import { readOrderAmounts, valueOfOrders } from '../figures/purchasingStats';

@@ -27,13 +27,17 @@ export async function getSuppliers(): Promise<SupplierRecord[]> {
   return fetchSuppliers();
 }
 
+/** No screen uses it yet. */
 export const getSupplier = (id: string) => readSupplier(id);
 
 const getSuppliersByType = async (type: SupplierType) =>
   (await getSuppliers()).filter(({ supplier_type, status }) => supplier_type === type && status === 'active');
+/** No screen uses it yet. */
 export const getInternalManufacturers = () => getSuppliersByType('internal_manufacturing');
+/** No screen uses it yet. */
 export const getExternalVendors = () => getSuppliersByType('external_vendor');
 
+/** No screen uses it yet. */
 export async function createSupplier(fields: Partial<SupplierRecord> & { name: string }) {
   requireCompany();
   return insertSupplier(fields.id ?? newId(), {
@@ -46,11 +50,13 @@ export async function createSupplier(fields: Partial<SupplierRecord> & { name: s
   });
 }
 
+/** No screen uses it yet. */
 export async function updateSupplier(id: string, changes: Partial<SupplierRecord>) {
   requireCompany();
   return writeSupplier(id, changes);
 }
 
+/** No screen uses it yet. */
 export async function deleteSupplier(id: string): Promise<void> {
   requireCompany();
   await deleteOwnSupplier(id);
@@ -58,11 +64,13 @@ export async function deleteSupplier(id: string): Promise<void> {
 
 const GROUPS = 'supplier_groups';
 
+/** No screen uses it yet. */
 export const getSupplierGroups = () =>
   readAll<SupplierGroupRecord>(() =>
     supabase.from(GROUPS).select().eq('company_id', requireCompany()).order('name'),
   );
 
+/** No screen uses it yet. */
 export async function createSupplierGroup(fields: Partial<SupplierGroupRecord> & { name: string }) {
   const entered = {
     ...pickDefined(fields, ['name', 'code', 'description']),
@@ -75,7 +83,7 @@ export async function createSupplierGroup(fields: Partial<SupplierGroupRecord> &
   return (await commitRecord<SupplierGroupRecord>(group, [insert(GROUPS, row)])).row;
 }
 
-/** A change can't hand the group to another company. */
+/** No screen uses it yet. A change can't hand the group to another company. */
 export const updateSupplierGroup = (id: string, changes: Partial<SupplierGroupRecord>) =>
   commitEdits<SupplierGroupRecord>({
     table: GROUPS,
@@ -83,6 +91,7 @@ export const updateSupplierGroup = (id: string, changes: Partial<SupplierGroupRe
     edits: { ...changes, ...ownRow(id) },
   });
 
+/** No screen uses it yet. */
 export async function deleteSupplierGroup(id: string): Promise<void> {
   await commit(newId(), [remove(GROUPS, ownRow(id))]);
 }

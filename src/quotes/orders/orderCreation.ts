@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { fetchDefaultOperatingCompany, readMultiEntity } from '@/accounting/entities/operatingCompanies';
 import { getOperatingCompaniesForSuppliers } from '@/accounting/entities/supplierEntities';
 import { supabase } from '@/app/backend/client';

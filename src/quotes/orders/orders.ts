@@ -99,6 +99,7 @@ export async function fetchSalesOrderById(
 
 type OrderChanges = Partial<Omit<SalesOrderRecord, 'id' | 'company_id' | 'customer' | 'items'>>;
 
+/** No screen uses it yet. */
 export const updateSalesOrder = (orderId: string, changes: OrderChanges): Promise<SalesOrderRecord> =>
   writeOrder({ id: orderId }, changes);
 
@@ -139,7 +140,7 @@ export async function updateOrderStatus(
   }
 }
 
-/** Orders are never deleted: the order is cancelled. */
+/** No screen uses it yet. Orders are never deleted: the order is cancelled. */
 export async function deleteSalesOrder(orderId: string, companyId: string): Promise<void> {
   const order = await fetchSalesOrderById(orderId, companyId);
   if (!order) throw new Error('Order not found');

@@ -61,7 +61,7 @@ export async function fetchQuotes(options: QuoteListOptions): Promise<ListPage<Q
   };
 }
 
-/** Every quote of the company, newest first. */
+/** No screen uses it yet. Every quote of the company, newest first. */
 export async function fetchAllQuotes(companyId: string): Promise<QuoteRecord[]> {
   return trying('fetch quotes', () =>
     readAll<QuoteRecord>(() =>
@@ -95,7 +95,7 @@ export async function fetchQuoteStatusCounts(
   return Object.fromEntries(counts);
 }
 
-/** The numbers and values of all the company's quotes. */
+/** No screen uses it yet. The numbers and values of all the company's quotes. */
 export async function fetchQuoteStats(companyId: string) {
   const rows = await trying('fetch quote stats', () =>
     readAll<Pick<QuoteRecord, 'id' | 'status' | 'grand_total'>>(() =>

@@ -72,7 +72,10 @@ export async function quoteWrites(
   return [quote, ...copies, ...request];
 }
 
-/** Creates a draft quote with its lines. Calling it again with the same id creates no second one. */
+/**
+ * No screen uses it yet.
+ * Creates a draft quote with its lines. Calling it again with the same id creates no second one.
+ */
 export const createQuote = async (input: QuoteCreateInput): Promise<QuoteRecord> =>
   (await createQuoteAndAsk(input)).quote;
 
@@ -195,6 +198,7 @@ export async function cancelQuote(
   );
 }
 
+/** No screen uses it yet. */
 export const updateQuoteStatus = (quoteId: string, status: string): Promise<QuoteRecord> =>
   trying('update quote status', async () => {
     const [{ after }] = await commit<[Changed<QuoteRecord>]>(

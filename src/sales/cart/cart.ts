@@ -120,7 +120,7 @@ export async function removeFromBucket(lineId: string, productId?: string | null
 
 export const removeBucketItem = removeFromBucket;
 
-/** Empties the employee's whole cart, whatever sessions its lines belong to. */
+/** No screen uses it yet. Empties the employee's whole cart, whatever sessions its lines belong to. */
 export async function clearBucket(): Promise<ClearBucketResult> {
   try {
     const { userId, companyId } = getUserAndCompany();

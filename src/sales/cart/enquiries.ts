@@ -94,7 +94,7 @@ export async function logProductEnquiry(enquiry: ProductEnquiry): Promise<Enquir
   }
 }
 
-/** What was enquired about during a session, newest first. */
+/** No screen uses it yet. What was enquired about during a session, newest first. */
 export async function getSessionEnquiries(sessionId: string): Promise<ProductEnquiryLogRecord[]> {
   try {
     const { companyId } = getUserAndCompany();
@@ -113,6 +113,7 @@ export async function getSessionEnquiries(sessionId: string): Promise<ProductEnq
   }
 }
 
+/** No screen uses it yet. */
 export async function logProductSearch(search: {
   searchQuery: string;
   searchType?: string;

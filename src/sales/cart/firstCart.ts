@@ -1,3 +1,8 @@
+/**
+ * No screen uses this file yet. It holds the older cart procedures, without sessions and made-to-order items; the screens use
+ * `addToBucketV2` and `getBucketV2`.
+ */
+
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { call, update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
@@ -6,7 +11,6 @@ import { getUserAndCompany } from '../employee';
 import { failedAnswer } from '../failedAnswer';
 import { readProcedure } from '../readProcedure';
 
-/** The older cart procedures, without sessions and made-to-order items. The app's own screens use `addToBucketV2` and `getBucketV2`. */
 interface FirstCartLine {
   subtotal: number;
   discountAmount: number;

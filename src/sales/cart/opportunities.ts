@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { supabase } from '@/app/backend/client';
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { call, update } from '@/app/backend/commit/writes';

@@ -98,6 +98,7 @@ export function customProductRow(input: CustomProductInput) {
   };
 }
 
+/** No screen uses it yet. */
 export async function createCustomProduct(
   input: CustomProductInput,
 ): Promise<{ success: boolean; customProductId?: string; error?: string; cause?: unknown }> {

@@ -59,13 +59,13 @@ export function useSession(): SessionContextValue {
   return session;
 }
 
-/** Shows its children only during a showroom session. */
+/** No screen uses it yet. Shows its children only during a showroom session. */
 export function WithActiveSession({ children }: PropsWithChildren) {
   const { isLoading, isActive } = useSession();
   return !isLoading && isActive ? children : null;
 }
 
-/** Shows its children only while there is no showroom session. */
+/** No screen uses it yet. Shows its children only while there is no showroom session. */
 export function WithoutActiveSession({ children }: PropsWithChildren) {
   const { isLoading, isActive } = useSession();
   return !isLoading && !isActive ? children : null;

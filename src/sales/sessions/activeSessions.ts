@@ -17,7 +17,7 @@ export async function readActiveSession(): Promise<ActiveSessionCheck> {
   return data ?? NONE;
 }
 
-/** The employee's current session. Also answers "none" when it can't be read. */
+/** No screen uses it yet. The employee's current session. Also answers "none" when it can't be read. */
 export async function getActiveSession(): Promise<ActiveSessionCheck> {
   try {
     return await readActiveSession();
@@ -41,6 +41,7 @@ async function readMyActiveSessions(): Promise<ActiveSessionEntry[]> {
   return withTimeout(readSessionRows(userId, companyId), undefined, 'Active sessions');
 }
 
+/** No screen uses it yet. */
 export async function getMyActiveSessions(): Promise<ActiveSessionEntry[]> {
   try {
     return await readMyActiveSessions();

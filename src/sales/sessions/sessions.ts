@@ -140,6 +140,7 @@ export async function getSessionSummary(sessionId: string): Promise<SessionSumma
   }
 }
 
+/** No screen uses it yet. */
 export async function getMySessions(
   filter: { status?: string; startDate?: string; endDate?: string; limit?: number } = {},
 ): Promise<SalesSessionRecord[]> {
@@ -164,7 +165,7 @@ export async function getMySessions(
   }
 }
 
-/** Figures of a day for each salesperson, or for the given one. */
+/** No screen uses it yet. Figures of a day for each salesperson, or for the given one. */
 export async function getSalesmanDailyStats(
   filter: { salesmanId?: string; date?: string } = {},
 ): Promise<Record<string, unknown>[]> {

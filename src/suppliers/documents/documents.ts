@@ -30,7 +30,7 @@ export const fetchSupplierDocuments = (supplierId: string) =>
       .order('created_at', { ascending: false }),
   );
 
-/** The documents that have expired or will within `days`, the earliest first. */
+/** No screen uses it yet. The documents that have expired or will within `days`, the earliest first. */
 export const fetchExpiringDocuments = (days = 30) =>
   readAll<SupplierDocumentRecord & { supplier: SupplierName }>(() =>
     supabase

@@ -71,7 +71,7 @@ export async function fetchSupplierProducts(
   return data ?? [];
 }
 
-/** Who supplies a product: the preferred supplier, then the cheapest. */
+/** No screen uses it yet. Who supplies a product: the preferred supplier, then the cheapest. */
 export const fetchProductSuppliers = (productId: string) =>
   readAll<SupplierProductLinkRecord & { supplier: Pick<SupplierRecord, 'id' | 'name' | 'code'> }>(() =>
     activeLinks('*, supplier:suppliers(id, name, code)', {

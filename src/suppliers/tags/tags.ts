@@ -83,7 +83,7 @@ export async function removeTagFromSupplier(supplier_id: string, tag_id: string)
   await commit(newId(), [remove('supplier_tag_assignments', { supplier_id, tag_id })]);
 }
 
-/** Creates the company's system tags, where they are missing. */
+/** No screen uses it yet. Creates the company's system tags, where they are missing. */
 export async function seedDefaultTags(): Promise<void> {
   const seed = call('seed_supplier_tags_for_company', { p_company_id: getAuthContext().companyId });
   await commit(newId(), [seed]).catch((error) => console.error('Failed to seed default tags:', error));

@@ -8,5 +8,6 @@ export const SUPPORTED_CURRENCIES = [
   { code: 'INR', symbol: '₹', name: 'Indian Rupee' },
 ] as const;
 
+/** No screen uses it yet. */
 export const getCurrencySymbol = (code: string): string =>
   SUPPORTED_CURRENCIES.find((currency) => currency.code === code)?.symbol ?? code;

@@ -61,7 +61,7 @@ function compact(amount: number): string {
   return withoutNegativeZero(amount.toFixed(0));
 }
 
-/** The first number in a text that may hold a currency and grouping commas; 0 without one. */
+/** No screen uses it yet. The first number in a text that may hold a currency and grouping commas; 0 without one. */
 export const parseCurrency = (text: string): number => Number.parseFloat(text.replace(/[^0-9.-]/g, '')) || 0;
 
 const SYMBOLS: Readonly<Record<string, string>> = {

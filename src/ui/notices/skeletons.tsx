@@ -38,7 +38,7 @@ export function SkeletonCard({ width = '100%', height = 90, borderRadius = 16, s
 
 const KPI_CARDS = ['1', '2', '3', '4', '5', '6'];
 
-/** Two rows of three figures. */
+/** No screen uses it yet. Two rows of three figures. */
 export function SkeletonKPIGrid() {
   return (
     <View style={styles.grid}>
@@ -49,6 +49,7 @@ export function SkeletonKPIGrid() {
   );
 }
 
+/** No screen uses it yet. */
 export function SkeletonChart({ width = CONTENT_WIDTH - 32 }: { width?: DimensionValue }) {
   return <SkeletonCard width={width} height={120} borderRadius={18} style={styles.chart} />;
 }

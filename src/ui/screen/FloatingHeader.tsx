@@ -11,7 +11,7 @@ import { slidingUp, useScrollHide } from './useScrollHide';
 
 /** The header's height below the status bar, until it has measured itself. */
 const FLOATING_HEADER_ESTIMATE = 96;
-/** Keeps a tab screen's last row clear of the floating tab bar. */
+/** No screen uses it yet. Keeps a tab screen's last row clear of the floating tab bar. */
 export const TAB_CLEARANCE = 104;
 /** About what two lines of a subtitle hold. */
 const SUBTITLE_LETTERS_PER_POINT = 0.3;

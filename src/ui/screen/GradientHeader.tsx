@@ -78,7 +78,7 @@ interface ScreenShellProps {
   children?: ReactNode;
 }
 
-/** A screen under a header that stays in place. */
+/** No screen uses it yet. A screen under a header that stays in place. */
 export function ScreenShell({
   header,
   tabScreen = false,

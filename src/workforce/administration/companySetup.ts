@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { commit } from '@/app/backend/commit/commit';
 import { mayFail, upsert } from '@/app/backend/commit/writes';
 import { failedTo } from '@/app/backend/failures';

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { commit } from '@/app/backend/commit/commit';
 import { remove } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';

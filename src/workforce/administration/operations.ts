@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 /** Makes the list, create and update operations of the workforce administration. They reach only the signed-in company's rows. */
 
 import { commit } from '@/app/backend/commit/commit';

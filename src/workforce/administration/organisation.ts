@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { getCurrentUserId } from '@/app/backend/client';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { requireCompany } from '@/app/backend/ownCompany';

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { getCurrentUserId } from '@/app/backend/client';
 import { nowIso } from '@/app/backend/nowIso';
 import { requireCompany } from '@/app/backend/ownCompany';

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { getCurrentUserId } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { upsert } from '@/app/backend/commit/writes';

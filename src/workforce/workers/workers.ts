@@ -14,6 +14,7 @@ export const getWorkers = (companyId: string) =>
     order: 'first_name',
   });
 
+/** No screen uses it yet. */
 export const getWorker = async (workerId: string) =>
   getRow<WorkerRecord>('wos_workers', requireCompany(), workerId, WITH_JOINS);
 

@@ -48,6 +48,7 @@ export async function uploadImageToS3(
   }
 }
 
+/** No screen uses it yet. */
 export const uploadMultipleImages = (addresses: string[], folder?: string): Promise<UploadResult[]> =>
   Promise.all(addresses.map((address) => uploadImageToS3(address, folder)));
 

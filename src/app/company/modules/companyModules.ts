@@ -38,9 +38,11 @@ interface ModuleChange {
 export const getCompanyEnabledModules = (companyId: string): Promise<EnabledModule[]> =>
   rowsOf<EnabledModule>(supabase.rpc('get_company_enabled_modules', { p_company_id: companyId }));
 
+/** No screen uses it yet. */
 export const getCompanyModules = (companyId: string): Promise<CompanyModuleRecord[]> =>
   rowsOf<CompanyModuleRecord>(supabase.from('company_modules').select('*').eq('company_id', companyId));
 
+/** No screen uses it yet. */
 export async function isModuleEnabled(companyId: string, moduleId: string): Promise<boolean> {
   const { data, error } = await supabase
     .from('company_modules')
@@ -56,6 +58,7 @@ const checkModuleDependencies = (companyId: string, moduleId: string): Promise<M
     supabase.rpc('check_module_dependencies', { p_company_id: companyId, p_module_id: moduleId }),
   );
 
+/** No screen uses it yet. */
 export async function enableModule(
   companyId: string,
   moduleId: string,
@@ -84,6 +87,7 @@ export async function enableModule(
   return { success: true, module_id: moduleId };
 }
 
+/** No screen uses it yet. */
 export async function disableModule(
   companyId: string,
   moduleId: string,
@@ -108,7 +112,7 @@ export async function disableModule(
   return { success: true, module_id: moduleId };
 }
 
-/** Enables each module after the ones among them that it depends on. */
+/** No screen uses it yet. Enables each module after the ones among them that it depends on. */
 export async function enableModules(companyId: string, moduleIds: readonly string[], userId: string) {
   const success: string[] = [];
   const failed: ModuleChange[] = [];
@@ -133,6 +137,7 @@ function inDependencyOrder(wanted: readonly string[], catalogue: readonly Module
   return [...ordered];
 }
 
+/** No screen uses it yet. */
 export async function initializeCompanyModules(companyId: string, businessModelId: string) {
   const names = { p_company_id: companyId, p_business_model_id: businessModelId };
   await commit(newId(), [call('initialize_company_modules', names)]);

@@ -1,3 +1,5 @@
+/** No screen uses this file yet. */
+
 import { getCompanyBusinessModels } from './businessModels';
 import { getModules } from './catalogue';
 import { getCompanyModules, readModules } from './companyModules';
