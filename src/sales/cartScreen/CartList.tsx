@@ -108,12 +108,11 @@ function CartHead({
   lineCount: number;
   hasLinesWithoutSession: boolean;
 }) {
-  const { isActive, activeSessions, hasMultipleSessions } = useSession();
-  const hasOthers = hasMultipleSessions || (hasLinesWithoutSession && activeSessions.length > 0);
+  const { isActive } = useSession();
   return (
     <>
       {isActive && <SessionStrip lineCount={lineCount} />}
-      {hasOthers && <SessionTabs hasLinesWithoutSession={hasLinesWithoutSession} />}
+      <SessionTabs hasLinesWithoutSession={hasLinesWithoutSession} />
       {!isActive && lineCount > 0 && <SelectCustomer />}
     </>
   );

@@ -3,6 +3,7 @@ import { chosenState } from '@/ui/chosenState';
 import { onGround } from '@/ui/ink';
 import { theme } from '@/ui/theme';
 import { useSession } from '../sessions/SessionContext';
+import { cartTabs } from '../sessions/sessionState';
 
 /** The running session in a few chips. */
 export function SessionStrip({ lineCount }: { lineCount: number }) {
@@ -21,20 +22,11 @@ export function SessionStrip({ lineCount }: { lineCount: number }) {
   );
 }
 
-/**
- * A tab for each customer whom the salesperson serves at the moment, each with a cart of its own. Lines that were scanned before a customer
- * was chosen have a tab too.
- */
 export function SessionTabs({ hasLinesWithoutSession }: { hasLinesWithoutSession: boolean }) {
-  const { activeSessions, sessionId, switchSession } = useSession();
-  const sessions = activeSessions.map(({ id, customer_name, session_number }, index) => ({
-    id,
-    name: customer_name || `Session ${index + 1}`,
-    number: session_number,
-  }));
-  const tabs = hasLinesWithoutSession
-    ? [{ id: null, name: 'No customer yet', number: 'No session' }, ...sessions]
-    : sessions;
+  const session = useSession();
+  const { sessionId, switchSession } = session;
+  const tabs = cartTabs(session, hasLinesWithoutSession);
+  if (tabs.length < 2) return null;
   return (
     <ScrollView
       horizontal

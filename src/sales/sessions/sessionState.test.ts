@@ -1,5 +1,5 @@
 import type { ActiveSessionCheck, ActiveSessionEntry } from './sessionRecords';
-import { afterCheck, NO_SESSION, type SessionState } from './sessionState';
+import { afterCheck, cartTabs, NO_SESSION, type SessionState } from './sessionState';
 
 const minutesAgo = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString();
 const entry = (id: string, more: Partial<ActiveSessionEntry> = {}): ActiveSessionEntry => ({
@@ -65,4 +65,14 @@ test.each<
   ],
 ])('%s', (_name, { served = null, ...state }, check, sessions, expected) => {
   expect(afterCheck({ ...before, ...state }, served, check, sessions)).toMatchObject(expected);
+});
+
+test.each([
+  ['the last line without a customer was removed while Ana is served', ['ana'], null, false, [null, 'ana']],
+  ['a line without a customer waits', ['ana'], 'ana', true, [null, 'ana']],
+  ['Ana alone is served', ['ana'], 'ana', false, ['ana']],
+])('every cart has a tab when %s', (_when, ids, sessionId, hasLinesWithoutSession, expected) => {
+  const activeSessions = ids.map((id) => entry(id));
+  const tabs = cartTabs({ ...NO_SESSION, activeSessions, sessionId }, hasLinesWithoutSession);
+  expect(tabs.map(({ id }) => id)).toEqual(expected);
 });

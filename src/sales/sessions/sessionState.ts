@@ -127,3 +127,18 @@ export const withoutSession = (state: SessionState, sessionId: string): SessionS
   state.sessionId === sessionId
     ? cleared(state)
     : { ...state, activeSessions: state.activeSessions.filter(({ id }) => id !== sessionId) };
+
+/**
+ * The carts to choose from: one for each customer whom the salesperson serves, and one for what has no customer yet. That one stays while it
+ * is on the screen, also when its last line is removed, since the tabs are the only way to the others.
+ */
+export function cartTabs({ activeSessions, sessionId }: SessionState, hasLinesWithoutSession: boolean) {
+  const sessions = activeSessions.map(({ id, customer_name, session_number }, index) => ({
+    id,
+    name: customer_name || `Session ${index + 1}`,
+    number: session_number,
+  }));
+  return hasLinesWithoutSession || !sessionId
+    ? [{ id: null, name: 'No customer yet', number: 'No session' }, ...sessions]
+    : sessions;
+}
