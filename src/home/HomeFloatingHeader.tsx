@@ -5,11 +5,11 @@ import { Animated, Image, type LayoutChangeEvent, Pressable, StyleSheet, Text, V
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccess } from '@/app/access/access';
 import { useAppSelector } from '@/app/store';
-import { getInitials } from '@/ui/display';
 import { MaterialIcon } from '@/ui/MaterialIcon';
 import { useTabBar } from '@/ui/screen/TabBarContext';
 import { slidingUp } from '@/ui/screen/useScrollHide';
 import { VorkaMark, VorkaWordmark } from '@/ui/VorkaMark';
+import { getInitials } from '@/ui/words';
 import { feedColors, glassIntensity } from './feedTheme';
 
 /** The header's height below the safe area, assumed until it has been measured. */

@@ -1,11 +1,4 @@
-import { getGreeting, getInitials, normalizeRoute, safeIconName } from './display';
-
-test('route names from outside lead to the app’s own routes', () => {
-  const routes = ['Receivables', 'POSSessions', 'Invoices', 'receivables', 'constructor', ''].map(
-    normalizeRoute,
-  );
-  expect(routes).toEqual(['Invoices', 'Invoices', 'Invoices', 'receivables', 'constructor', '']);
-});
+import { getGreeting, safeIconName } from './display';
 
 test('icon names are translated where the other set differs', () => {
   expect([
@@ -14,15 +7,6 @@ test('icon names are translated where the other set differs', () => {
     safeIconName('people'),
     safeIconName('chevron-back'),
   ]).toEqual(['flash', 'star', 'account-group', 'chevron-back']);
-});
-
-test('initials are the first letters of two words', () => {
-  expect(['anna maria lopez', 'x', ' ravi  kumar', '𠮷田\tken'].map((name) => getInitials(name))).toEqual([
-    'AM',
-    'X',
-    'RK',
-    '𠮷K',
-  ]);
 });
 
 test.each([

@@ -1,6 +1,7 @@
+/** No screen uses this file yet. What screens are drawn with is in `theme.ts`. */
+
 import { lookUp } from '@/app/backend/looseValues';
 
-/** Palettes and small words that screens share beside the theme. */
 export const QUIBO_THEME = {
   green: { primary: '#006039', light: '#008752', dark: '#004D2E', surface: '#E8F5E9', muted: '#A5D6A7' },
   gold: { primary: '#C5A572', light: '#D4B896', dark: '#B4975A', surface: '#FDF6E3', muted: '#E6D5B8' },
@@ -46,20 +47,6 @@ export const METRIC_COLORS = {
   onLeave: '#F59E0B',
   taskDue: '#F59E0B',
 } as const;
-
-/** Route names as the assistant and the feed say them, and the app's own routes for them. */
-const ROUTE_ALIAS_MAP: Readonly<Record<string, string>> = {
-  CashCollection: 'DriverCollections',
-  SalesOverview: 'SalesBucket',
-  POSSessions: 'Invoices',
-  SalesOrders: 'Orders',
-  CRMLeads: 'Leads',
-  Receivables: 'Invoices',
-  Attendance: 'AttendanceHistory',
-  Documents: 'DocumentInbox',
-};
-
-export const normalizeRoute = (name: string): string => lookUp(ROUTE_ALIAS_MAP, name) ?? name;
 
 /** Names of the Ionicons set and their like in the Material Community set. */
 const ICON_NAME_MAP: Readonly<Record<string, string>> = {
@@ -129,14 +116,6 @@ export function getGreeting(): string {
   if (hour < 12) return 'Good Morning';
   return hour < 17 ? 'Good Afternoon' : 'Good Evening';
 }
-
-/** The first letters of a name's words, two at the most. */
-export const getInitials = (name: string, most = 2): string =>
-  name
-    .split(/\s+/)
-    .flatMap((word) => [...word.toUpperCase()].slice(0, 1))
-    .slice(0, most)
-    .join('');
 
 /** Colours of a guided procedure's material, by its kind. */
 const SOP_COLORS: Readonly<Record<string, readonly [color: string, background: string]>> = {

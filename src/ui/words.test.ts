@@ -1,4 +1,4 @@
-import { counted, keyAsPhrase, keyInWords } from './words';
+import { counted, getInitials, keyAsPhrase, keyInWords } from './words';
 
 test.each([
   ['loan_received', 'Loan Received', 'Loan received'],
@@ -16,5 +16,14 @@ test('only one of something is singular', () => {
     '0.5 days',
     '1 day',
     '2 days',
+  ]);
+});
+
+test('initials are the first letters of two words', () => {
+  expect(['anna maria lopez', 'x', ' ravi  kumar', '𠮷田\tken'].map((name) => getInitials(name))).toEqual([
+    'AM',
+    'X',
+    'RK',
+    '𠮷K',
   ]);
 });

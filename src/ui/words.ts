@@ -26,3 +26,11 @@ export const occursIn = (text: string, ...fields: (string | null | undefined)[])
 
 /** "Sara (E-7)", or the name alone. */
 export const withCode = (name: string, code: string | null) => (code ? `${name} (${code})` : name);
+
+/** The first letters of a name's words, two at the most. */
+export const getInitials = (name: string, most = 2): string =>
+  name
+    .split(/\s+/)
+    .flatMap((word) => [...word.toUpperCase()].slice(0, 1))
+    .slice(0, most)
+    .join('');

@@ -1,5 +1,5 @@
+import { normalizeRoute } from '@/app/navigation/routeAliases';
 import type { RouteName } from '@/app/navigation/routes';
-import { normalizeRoute } from '@/ui/display';
 import { CLAIM_SOURCES } from './claimSources';
 
 type Params = Record<string, unknown>;

@@ -1,9 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { Image, StyleSheet, Text } from 'react-native';
-import { getInitials } from '../display';
+
 import { hashOf } from '../hashOf';
 import { theme } from '../theme';
+import { getInitials } from '../words';
 import type { Tone } from './LookBadge';
 
 const PALETTE = [
