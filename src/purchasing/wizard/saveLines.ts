@@ -24,7 +24,7 @@ export class CountedMeanwhile extends Error {
       ({ name, row }) => `“${name}”: received ${row?.received_qty}, accepted ${row?.accepted_qty}`,
     );
     super(
-      `The receipt hasCounts another count by now:\n\n${counts.join('\n')}\n\nContinue again to replace it with yours.`,
+      `The receipt holds another count by now:\n\n${counts.join('\n')}\n\nContinue again to replace it with yours.`,
     );
   }
 }
