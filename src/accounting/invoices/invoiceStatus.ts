@@ -1,7 +1,6 @@
-import { getTenantCurrency } from '@/app/company/tenantCurrency';
+import { smallestCoin } from '@/ui/amounts/money';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
 
-const THREE_DECIMALS = ['KWD', 'BHD', 'OMR'];
 const OPEN: readonly InvoiceStatus[] = ['draft', 'unpaid', 'partial', 'overdue'];
 
 /** The status that follows from the amounts alone, whatever the invoice was before and whenever it is due. */
@@ -9,10 +8,10 @@ export function calculateInvoiceStatus(
   total: number,
   paid: number,
   waived = 0,
-  currency = getTenantCurrency(),
+  currency?: string,
 ): 'unpaid' | 'partial' | 'paid' {
   // A rest below half the smallest coin is a rounding error, and the invoice counts as paid.
-  const traces = (THREE_DECIMALS.includes(currency) ? 0.001 : 0.01) / 2;
+  const traces = smallestCoin(currency) / 2;
   if (total - paid - waived < traces) return 'paid';
   return paid >= traces ? 'partial' : 'unpaid';
 }

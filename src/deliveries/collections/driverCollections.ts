@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { isMissingColumn } from '@/app/backend/failures';
-import { roundToCents } from '@/ui/amounts/money';
+import { roundToCoin } from '@/ui/amounts/money';
 import { roundedSumBy } from '@/ui/amounts/sums';
 import type { DeliveryNoteRecord } from '../records';
 import { askAll } from '../requests';
@@ -77,7 +77,7 @@ export function summaryOf(collections: CodCollection[]) {
   return {
     total_collected,
     total_settled,
-    total_unsettled: roundToCents(total_collected - total_settled),
+    total_unsettled: roundToCoin(total_collected - total_settled),
     total_deliveries: collections.length,
     collections_count: collections.length,
     last_collection_at: collections[0]?.cod_collected_at ?? null,

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { useAuth } from '@/app/signin/useAuth';
-import { formatCurrency, roundToCents } from '@/ui/amounts/money';
+import { formatCurrency, roundToCoin } from '@/ui/amounts/money';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -76,7 +76,7 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
   const [submit, submitting] = useSingleRun(async () => {
     if (!companyId || !user) return showAlert('Error', 'Missing required information');
     const codCollected = isCashDue && collected;
-    const codAmount = codCollected && cash.amount !== null ? roundToCents(cash.amount) : null;
+    const codAmount = codCollected && cash.amount !== null ? roundToCoin(cash.amount) : null;
     // Without a network the customer may have paid at the till meanwhile, so nothing collected is possible too.
     const mayBeNothing = !due || read.status === 'failed';
     if (codCollected && (codAmount === null || (!codAmount && !mayBeNothing)))
@@ -86,7 +86,7 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
     const question = `${formatCurrency(due)} is due. Did you collect ${formatCurrency(codAmount ?? 0)}?`;
     if (
       codAmount &&
-      codAmount >= roundToCents(due) + 1 &&
+      codAmount >= roundToCoin(due) + 1 &&
       !(await confirm('More Than Is Due', question, 'Yes'))
     )
       return;

@@ -1,5 +1,5 @@
 import { getTenantTimezone, localToday, tenantDate } from '@/app/company/tenantClock';
-import { roundToCents } from '@/ui/amounts/money';
+import { roundToCoin } from '@/ui/amounts/money';
 import type { RouteStop } from '../route/routeStops';
 import { methodLabel } from '../vocabulary';
 
@@ -29,7 +29,7 @@ export function cashByMethodOf(stops: Collected[], userId: string): CashByMethod
       continue;
     if (tenantDate(new Date(stop.cod_collected_at), getTenantTimezone()) !== today) continue;
     const method = stop.cod_payment_method || 'cash';
-    sums.set(method, roundToCents((sums.get(method) ?? 0) + amount));
+    sums.set(method, roundToCoin((sums.get(method) ?? 0) + amount));
   }
   return [...sums]
     .map(([method, amount]) => ({ method, label: methodLabel(method), amount }))

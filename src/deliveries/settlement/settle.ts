@@ -4,7 +4,7 @@ import { insert, mayFail, updateAll, type Write } from '@/app/backend/commit/wri
 import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';
-import { roundToCents } from '@/ui/amounts/money';
+import { roundToCoin } from '@/ui/amounts/money';
 import { roundedSumBy } from '@/ui/amounts/sums';
 import type { DeliveryNoteRecord } from '../records';
 
@@ -37,7 +37,7 @@ async function settlementWrites(settlement: Settlement): Promise<Write[]> {
   const chosen = new Set(collectionIds);
   const notes = held.filter(({ id }) => chosen.has(id));
   const total = roundedSumBy(notes, ({ cod_collected_amount }) => Number(cod_collected_amount ?? 0));
-  if (!notes.length || notes.length !== chosen.size || total !== roundToCents(amount)) {
+  if (!notes.length || notes.length !== chosen.size || total !== roundToCoin(amount)) {
     throw new Error('These collections have changed or are already settled. Nothing was settled now.');
   }
   const settled = {

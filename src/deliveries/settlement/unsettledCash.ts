@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo, fallBackOn, isMissingProcedure, messageOf } from '@/app/backend/failures';
-import { roundToCents } from '@/ui/amounts/money';
+import { roundToCoin } from '@/ui/amounts/money';
 import {
   type CollectedNote,
   type Collection,
@@ -54,7 +54,7 @@ async function groupOnThePhone(companyId: string): Promise<UnsettledDriverSummar
       driver_id,
       driver_name: driver?.name || 'Unknown',
       driver_email: driver?.email || null,
-      total_unsettled: roundToCents((known?.total_unsettled ?? 0) + Number(cod_collected_amount ?? 0)),
+      total_unsettled: roundToCoin((known?.total_unsettled ?? 0) + Number(cod_collected_amount ?? 0)),
       unsettled_count: (known?.unsettled_count ?? 0) + 1,
       last_collection_at: known?.last_collection_at ?? cod_collected_at,
     });

@@ -46,6 +46,7 @@ test.each<[Partial<RecordPaymentForm>, string | null]>([
 
 test('a prefill needs a customer or an invoice, and brings only an amount above zero', () => {
   expect(collecting).toMatchObject({ category: receipt, amount: '0.3', description: 'Customer Receipt' });
+  expect(prefilled({ ...invoice, amount: 13.125 }).amount).toBe('13.125');
   expect(prefilled({ amount: 5 })).toEqual(emptyForm('till'));
   expect(prefilled({ customerId: 'noor', amount: -5 })).toMatchObject({ customerId: 'noor', amount: '' });
   expect(prefilled({ invoiceId: 'inv', customerId: null })).toMatchObject({

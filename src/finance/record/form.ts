@@ -1,4 +1,5 @@
-import { formatCurrency, roundToCents } from '@/ui/amounts/money';
+import { formatCurrency } from '@/ui/amounts/money';
+import { withoutTraces } from '@/ui/amounts/sums';
 import { LARGEST_AMOUNT, typedAmount } from '@/ui/fields/typedNumber';
 import type { ExpenseCategoryRecord } from '../records';
 import type { BillPrefill, PaymentPurpose, ReceiptPrefill } from '../routes';
@@ -73,28 +74,32 @@ export function strayedFrom(purpose: PaymentPurpose, form: Form): string | null 
   return null;
 }
 
+/** What an invoice or bill still asks for goes into the field as it is: 13.125 Omani rials aren't 13.13. */
+const withAmountOwed = ({ amount }: Form, owed = 0) => ({
+  amount: owed > 0 ? String(withoutTraces(owed)) : amount,
+});
+
 function withPrefill(form: Form, prefill?: ReceiptPrefill): Form {
   if (!prefill?.customerId && !prefill?.invoiceId) return form;
-  const amount = roundToCents(Number(prefill.amount));
   return {
     ...withCategory(form, CUSTOMER_RECEIPT),
     customerId: prefill.customerId ?? '',
     salesOrderId: prefill.salesOrderId ?? '',
     invoiceId: prefill.invoiceId ?? '',
     issuerId: prefill.businessUnitId ?? '',
-    amount: amount > 0 ? String(amount) : form.amount,
+    ...withAmountOwed(form, prefill.amount),
     reference: prefill.reference || form.reference,
     description: prefill.description || CUSTOMER_RECEIPT.label,
   };
 }
 
-function withBill(form: Form, { vendorBillId, billNumber, supplierId, amount = 0 }: BillPrefill): Form {
+function withBill(form: Form, { vendorBillId, billNumber, supplierId, amount }: BillPrefill): Form {
   if (!vendorBillId) return form;
   return {
     ...withCategory(form, SUPPLIER_PAYMENT),
     vendorBillId,
     supplierId: supplierId ?? '',
-    amount: roundToCents(amount) > 0 ? String(roundToCents(amount)) : form.amount,
+    ...withAmountOwed(form, amount),
     description: billNumber ? `Payment for Bill ${billNumber}` : SUPPLIER_PAYMENT.label,
   };
 }

@@ -4,7 +4,7 @@ import type { InvoiceRecord } from '@/accounting/records';
 import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
-import { roundToCents } from '@/ui/amounts/money';
+import { roundToCoin } from '@/ui/amounts/money';
 import { bulleted } from '@/ui/words';
 import { sumOf } from '../payments/paymentStats';
 import type { Joined } from '../transactionRows';
@@ -72,7 +72,7 @@ export async function fetchSalesOrdersForPayment(
       customer_name: oneOf(customer)?.name ?? null,
       balance_due: Math.max(
         0,
-        roundToCents(order.grand_total - sumOf(invoices.map(({ paid_amount }) => paid_amount))),
+        roundToCoin(order.grand_total - sumOf(invoices.map(({ paid_amount }) => paid_amount))),
       ),
       open_invoices: invoices.filter(
         (invoice) => isOwedInvoice(invoice) && isCollectable(invoice) && invoice.balance_due > 0,

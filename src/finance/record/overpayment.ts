@@ -1,6 +1,7 @@
 import type { InvoiceRecord, TransactionRecord } from '@/accounting/records';
 import type { VendorBillRecord } from '@/payables/records';
-import { formatCurrency, roundToCents } from '@/ui/amounts/money';
+import { formatCurrency, smallestCoin } from '@/ui/amounts/money';
+import { withoutTraces } from '@/ui/amounts/sums';
 
 type Paid = Partial<InvoiceRecord & VendorBillRecord>;
 
@@ -20,7 +21,7 @@ export function overpaymentOf({
     .find((left) => left?.id && left.id === (row.invoice_id ?? row.vendor_bill_id));
   if (!paid) return null;
   const { invoice_number, balance_due = 0, bill_number, amount_paid = 0, total_amount = 0 } = paid;
-  const tooMuch = roundToCents(row.invoice_id ? -balance_due : amount_paid - total_amount);
-  if (tooMuch <= 0) return null;
+  const tooMuch = withoutTraces(row.invoice_id ? -balance_due : amount_paid - total_amount);
+  if (tooMuch < smallestCoin()) return null;
   return `${invoice_number ?? bill_number} is now overpaid by ${formatCurrency(tooMuch)}. Please check whether a colleague has recorded the same payment.`;
 }

@@ -9,6 +9,7 @@ import { cancelTransaction } from '@/accounting/posting/transactionChanges';
 import { one } from '@/accounting/testRows';
 import { setCompanyContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
+import { setTenantCurrency } from '@/app/company/tenantCurrency';
 import { roundToCents } from '@/ui/amounts/money';
 import {
   CUSTOMER_RECEIPT,
@@ -18,7 +19,7 @@ import {
   SUPPLIER_PAYMENT,
 } from './categories';
 import { getDefaultAccountsForTransaction } from './defaultAccounts';
-import { emptyForm, type RecordPaymentForm, withOrder } from './form';
+import { emptyForm, filledFor, type RecordPaymentForm, withOrder } from './form';
 import { fetchSalesOrdersForPayment, type Receivable, receivablesOf } from './openOrders';
 import { overpaymentOf } from './overpayment';
 import { getPostingRuleAccounts } from './postingRules';
@@ -314,6 +315,33 @@ test('a payment reaches its bill, and says when that is overpaid', async () => {
   expect(overpaymentOf(await recordEntry({ ...entry, id: newId() }))).toContain(
     'B-7 is now overpaid by AED 1,000.00',
   );
+});
+
+test('an invoice and a bill over 13.125 Omani rials are paid with just that', async () => {
+  setTenantCurrency('OMR');
+  const [invoiceId, vendorBillId, supplierId] = [newId(), newId(), (await fetchSuppliers(OASIS))[0]?.id];
+  const ofCompany = { company_id: OASIS };
+  await insert('invoices', [{ ...ofCompany, id: invoiceId, invoice_number: invoiceId, total: 13.125 }]);
+  await insert('vendor_bills', [
+    { ...ofCompany, id: vendorBillId, bill_number: vendorBillId, total_amount: 13.125 },
+  ]);
+  for (const purpose of [
+    { prefill: { invoiceId, amount: 13.125 } },
+    { vendorBillId, supplierId, amount: 13.125 },
+  ]) {
+    const form = filledFor(purpose, emptyForm());
+    const entry = await entryFor(form.category as PaymentCategory);
+    const posted = await recordEntry({ ...entry, form: { ...form, accountId: entry.form.accountId } });
+    expect([posted.row.amount, overpaymentOf(posted)]).toEqual([13.125, null]);
+  }
+  setTenantCurrency(null);
+  expect(
+    await sql(
+      `select status, paid_amount::text from invoices where id = $1
+       union all select status, amount_paid::text from vendor_bills where id = $2`,
+      [invoiceId, vendorBillId],
+    ),
+  ).toEqual(Array(2).fill({ status: 'paid', paid_amount: '13.125' }));
 });
 
 test('the staff come without their bank details, and two default accounts are none', async () => {

@@ -1,7 +1,7 @@
 import { absent, insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { tenantToday } from '@/app/company/tenantClock';
-import { roundToCents } from '@/ui/amounts/money';
+import { roundToCoin } from '@/ui/amounts/money';
 import type { InventoryMovementRecord } from '../records';
 import type { StockAdjustmentInput } from './adjustment';
 import { type Account, eventOf, type readAdjustmentPosting } from './postingRule';
@@ -9,7 +9,7 @@ import { type Account, eventOf, type readAdjustmentPosting } from './postingRule
 type Movement = Pick<InventoryMovementRecord, 'id' | 'company_id' | 'quantity' | 'unit_cost'>;
 
 const amountOf = ({ quantity, unit_cost }: Movement, input: StockAdjustmentInput) =>
-  roundToCents(Math.abs(quantity) * (input.unit_cost ?? unit_cost));
+  roundToCoin(Math.abs(quantity) * (input.unit_cost ?? unit_cost));
 
 /** Logs that the stock was changed but its journal was not posted, so that an accountant can add it. */
 export const logUnposted = (movement: Movement, input: StockAdjustmentInput, error: unknown) =>

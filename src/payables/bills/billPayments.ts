@@ -1,7 +1,8 @@
+import { calculateInvoiceStatus } from '@/accounting/invoices/invoiceStatus';
 import { update, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
-import { roundToCents } from '@/ui/amounts/money';
+import { withoutTraces } from '@/ui/amounts/sums';
 import { readBill } from './billReads';
 
 /**
@@ -13,14 +14,14 @@ export async function recordBillPayment(billId: string, amount: number): Promise
   if (bill.status === 'cancelled') throw new Error(`${bill.bill_number} is cancelled`);
   if (bill.status === 'pending_approval') throw new Error(`${bill.bill_number} is not approved yet`);
   const { amount_paid, status, total_amount } = bill;
-  const paid = roundToCents(amount_paid + amount);
-  const isPaid = paid >= roundToCents(total_amount);
+  const paid = withoutTraces(amount_paid + amount);
+  const payment_status = calculateInvoiceStatus(total_amount, paid);
   return [
     update('vendor_bills', ownRow(billId), {
       set: {
         amount_paid: paid,
-        status: isPaid ? 'paid' : status,
-        payment_status: isPaid ? 'paid' : paid > 0 ? 'partial' : 'unpaid',
+        status: payment_status === 'paid' ? 'paid' : status,
+        payment_status,
         updated_at: nowIso(),
       },
       was: { amount_paid, status, total_amount },

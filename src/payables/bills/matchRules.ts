@@ -1,4 +1,4 @@
-import { roundToCents } from '@/ui/amounts/money';
+import { roundToCoin } from '@/ui/amounts/money';
 import { withoutTraces } from '@/ui/amounts/sums';
 
 export interface BillDiscrepancy {
@@ -39,7 +39,7 @@ export function compareTotals(
   };
   const agreed = Object.values(flags).filter(Boolean).length;
   const [po_value, grn_value] = [order ?? 0, receipt ?? 0];
-  const variance = roundToCents(bill - po_value);
+  const variance = roundToCoin(bill - po_value);
   const exceeds = (percent: number) => Math.abs(variance) > withoutTraces((po_value * percent) / 100);
   const severity = exceeds(10) ? 'high' : exceeds(5) ? 'medium' : 'low';
   return {

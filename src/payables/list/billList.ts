@@ -1,4 +1,4 @@
-import { roundToCents } from '@/ui/amounts/money';
+import { roundToCoin } from '@/ui/amounts/money';
 import { roundedSumBy } from '@/ui/amounts/sums';
 import { occursIn } from '@/ui/words';
 import type { VendorBillListEntry } from '../bills/billReads';
@@ -6,7 +6,7 @@ import type { VendorBillRecord, VendorBillStatus } from '../records';
 
 export const isPayable = ({ status }: VendorBillRecord) => ['unpaid', 'partial', 'overdue'].includes(status);
 
-export const balanceOf = (bill: VendorBillRecord) => roundToCents(bill.total_amount - bill.amount_paid);
+export const balanceOf = (bill: VendorBillRecord) => roundToCoin(bill.total_amount - bill.amount_paid);
 
 /**
  * The status to show. "Overdue" is never stored: a bill with something left to pay is overdue from the day after its due date.

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { isSame } from '@/app/backend/commit/edits';
-import { roundToCents } from '@/ui/amounts/money';
+import { roundToCoin } from '@/ui/amounts/money';
 import { useNumberFields } from '@/ui/fields/useNumberFields';
 import type { DocumentUploadRecord, ExtractedDocumentData, ExtractedLine } from '../records';
 import { dateFault } from '../typedDate';
@@ -66,5 +66,5 @@ const editedFields = (start: ExtractedDocumentData, now: ExtractedDocumentData):
 function corrected(line: ExtractedLine, values: ExtractedLine): ExtractedLine {
   const next = { ...line, ...values };
   if ('description' in values) return next;
-  return { ...next, line_total: roundToCents((next.quantity ?? 0) * (next.unit_price ?? 0)) };
+  return { ...next, line_total: roundToCoin((next.quantity ?? 0) * (next.unit_price ?? 0)) };
 }

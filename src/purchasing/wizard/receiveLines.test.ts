@@ -109,7 +109,9 @@ test('of counts whose answer got lost only a corrected one is told, and one more
   await save(count(10, 2));
   const corrected = count(10, 1);
   const told = await save(corrected).catch((error: CountedMeanwhile) => error);
-  expect((told as CountedMeanwhile).message).toMatch(/^The receipt holds another count by now:\n\n“Sofa”: received 2/);
+  expect((told as CountedMeanwhile).message).toMatch(
+    /^The receipt holds another count by now:\n\n“Sofa”: received 2/,
+  );
   await save(withRows(corrected, (told as CountedMeanwhile).rows));
   expect(await books()).toMatchObject({ billable: [400, 100] });
 });

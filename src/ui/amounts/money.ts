@@ -18,6 +18,15 @@ const isAmount = (amount: unknown): amount is number => typeof amount === 'numbe
 export const roundToCents = (amount: number): number =>
   Number.isFinite(amount) ? Math.round(Number((amount * 100).toFixed(6))) / 100 || 0 : 0;
 
+const inThousandths = (currency: string) => ['KWD', 'BHD', 'OMR'].includes(currency);
+
+/** The smallest amount that can be paid: a hundredth, and a thousandth of a dinar or an Omani rial. */
+export const smallestCoin = (code?: Code) => (inThousandths(currencyOf(code)) ? 0.001 : 0.01);
+
+/** An amount of the company's currency, rounded to what can be paid. */
+export const roundToCoin = (amount: number) =>
+  inThousandths(currencyOf(null)) ? roundToCents(amount * 10) / 10 : roundToCents(amount);
+
 /** What stands before an amount, for a field in which one is typed. */
 export const currencyMark = (code?: Code) => mark(currencyOf(code));
 

@@ -1,4 +1,4 @@
-import { roundToCents } from '../amounts/money';
+import { roundToCoin } from '../amounts/money';
 
 const PLAIN = /^(?:\d+\.?\d*|\.\d+)$/;
 const DECIMAL_COMMA = /^(?:\d+,\d{1,2}|0?,\d+)$/;
@@ -53,5 +53,5 @@ export function checkTypedNumber(
 /** For a running figure beside a field, where an unreadable text counts as nothing. */
 export const typedOrZero = (text: string) => readTypedNumber(text) ?? 0;
 
-/** An amount of money, in the hundredths in which it is stored: "0.001" is 0, and so is what is no number. */
-export const typedAmount = (text: string) => roundToCents(typedOrZero(text));
+/** An amount of money, in coins that exist: "0.001" dirhams are 0, and so is what is no number. */
+export const typedAmount = (text: string) => roundToCoin(typedOrZero(text));
