@@ -49,8 +49,10 @@ export async function convertLeadToCustomer({
   companyId: string;
   lead: Pick<LeadRecord, 'id'>;
 }): Promise<string> {
-  let customerId = derivedId(lead.id, 'customer');
-  await commit(await pressKey(`convert lead ${lead.id}`), async () => {
+  const key = await pressKey(`convert lead ${lead.id}`);
+  // From the press, not from the lead: the lead of a customer who was deleted can be converted again.
+  let customerId = derivedId(key, 'customer');
+  await commit(key, async () => {
     const [stored, known] = await Promise.all([
       readLead(companyId, lead.id),
       findCustomerOfLead(companyId, lead.id),

@@ -82,6 +82,18 @@ test('a colleague who converts the lead first has made the one customer of it', 
   expect(await customers()).toHaveLength(1);
 });
 
+test('a lead that the office opens again is converted again, into its customer or, where that was deleted, into a new one', async () => {
+  const { id, convert, customers } = await aLead();
+  const reopen = () => sql("update crm_leads set status = 'new' where id = $1", [id]);
+  const first = await convert();
+  await reopen();
+  expect(await convert()).toBe(first);
+  await sql('update customers set is_deleted = true where id = $1', [first]);
+  await reopen();
+  const second = await convert();
+  expect((await customers()).filter(({ is_deleted }) => !is_deleted)).toMatchObject([{ id: second }]);
+});
+
 test('a taken e-mail stops the conversion', async () => {
   const { add, convert, stored } = await aLead({ email: 'NOOR@mail.example' });
   await add('customers', { name: 'Other', email: 'noor@mail.example' });
