@@ -124,10 +124,11 @@ create table customer_interactions (
   outcome text,
   follow_up_required boolean not null default false,
   follow_up_date date,
-  review_requested boolean not null default false,
+  -- Without a default: whoever adds a row says what it is.
+  review_requested boolean,
   review_requested_at timestamptz,
   review_requested_by uuid references users,
-  review_given boolean not null default false,
+  review_given boolean,
   review_rating integer check (review_rating between 1 and 5),
   review_text text,
   review_given_at timestamptz,

@@ -95,7 +95,12 @@ export async function requestReview(
       review_requested: true,
     },
     {
-      stamps: { interaction_date: now, review_requested_at: now, review_requested_by: getCurrentUserId() },
+      stamps: {
+        interaction_date: now,
+        review_requested_at: now,
+        review_requested_by: getCurrentUserId(),
+        review_given: false,
+      },
     },
   );
   return request.id;
