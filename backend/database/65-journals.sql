@@ -36,14 +36,16 @@ create function internal.write_journals(p_company_id uuid, p_transaction_ids uui
 $$;
 
 -- Carries the lines of these journals into the balances of their accounts, with the signs of the phones' postings: what is debited
--- goes up, and so does what a sale has earned. A bill takes its amount off the payables, since the phones add its payment to them.
+-- goes up, and so does what a sale has earned. A bill takes its amount off the payables, since the phones add its payment to them, and
+-- its tax off the tax that the company owes.
 create function internal.count_journals(p_journal_ids uuid[]) returns void language plpgsql as $$
 declare
   line record;
 begin
   for line in
     select account_id, entry.operating_company_id,
-      case when direction = 'debit' or (direction = normal_balance and source <> 'vendor_bill') then amount else -amount end as change
+      case when case source when 'vendor_bill' then direction = 'debit' and normal_balance = 'debit'
+        else direction = 'debit' or direction = normal_balance end then amount else -amount end as change
     from shadow_ledger_entries entry join chart_of_accounts account on account.id = account_id
     where journal_id = any (p_journal_ids) order by account_id
   loop

@@ -161,7 +161,7 @@ const WRITE_JOURNALS =
 
 /**
  * What each transaction does to its two chart accounts: a customer's receipt lowers the receivable, all else adds to the second one.
- * Bills have only their journals, which take what is owed off the payables.
+ * Bills have only their journals, which take what is owed off the payables, and their tax off the tax that the company owes.
  */
 const MOVES = `
   moves as (
@@ -172,8 +172,9 @@ const MOVES = `
       case when transaction_subtype in ('customer_payment', 'advance_receipt') then -amount else amount end
     from transactions where company_id = $1 and status <> 'cancelled'
     union all
-    select account_id, operating_company_id, case direction when 'debit' then amount else -amount end
-    from shadow_ledger_entries where company_id = $1 and source = 'vendor_bill'
+    select account_id, entry.operating_company_id, case when direction = 'debit' and normal_balance = 'debit' then amount else -amount end
+    from shadow_ledger_entries entry join chart_of_accounts account on account.id = account_id
+    where entry.company_id = $1 and source = 'vendor_bill'
   )`;
 
 const BALANCE_CHART = `

@@ -81,6 +81,14 @@ describe('a bill from a receipt', () => {
       'debit 2500 476.19',
       'credit 2110 9999.99',
     ]);
+    const [taxOwed] = await sql(
+      `select current_balance as chart, (
+         select sum(case direction when 'credit' then amount else -amount end) from shadow_ledger_entries where account_id = account.id
+       ) as ledger
+       from chart_of_accounts account where company_id = $1 and account_code = '2500'`,
+      [OASIS],
+    );
+    expect(taxOwed?.chart).toBe(taxOwed?.ledger);
   });
 
   test('nothing accepted is nothing to bill', async () => {
