@@ -86,13 +86,15 @@ end $$;
 create trigger follow_bill_line after insert or delete on vendor_bill_items
 for each row execute function follow_bill_line();
 
--- After a bill is decided, closes the notices that asked for it. A cancelled bill's receipt can be billed again.
+-- After a bill is decided, closes the notices that asked for it. A cancelled bill's receipt and scan can be billed again.
 create function follow_bill_status() returns trigger language plpgsql as $$
 begin
   update inbox_items set status = 'acted', acted_at = now(), updated_at = now()
   where entity_type = 'vendor_bill' and entity_id = new.id and action_required and status in ('unread', 'read');
   if new.status = 'cancelled' then
     update goods_receipts set vendor_bill_id = null where vendor_bill_id = new.id;
+    update document_uploads set status = 'validated', posted_to_table = null, posted_record_id = null, posted_at = null, updated_at = now()
+    where posted_record_id = new.id;
   end if;
   perform internal.note_billed_cost(purchase_order_item_id) from vendor_bill_items where vendor_bill_id = new.id;
   return null;

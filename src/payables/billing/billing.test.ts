@@ -196,13 +196,18 @@ describe('a decision', () => {
       'the inbox',
       (invoiceId: string) => rejectInvoice({ invoiceId, companyId: OASIS, userId: NADIA, reason: '' }),
     ],
-  ])('to reject, made in %s, frees the receipt', async (_, reject) => {
-    const receipt = await addReceipt(21_000);
-    const { id } = await bill(receipt);
+  ])('to reject, made in %s, frees the receipt and the scan', async (_, reject) => {
+    const goods_receipt_id = await addReceipt(21_000);
+    const document_id = await addDocument({ status: 'validated', extracted_data: { total_amount: 21_000 } });
+    const supplier_id = await addSupplier();
+    const billAgain = () =>
+      createVendorBillFromDocument(OASIS, { document_id, supplier_id, goods_receipt_id });
+    const { id } = await billAgain();
     await reject(id);
     await expect(recordBillPayment(id, 21_000)).rejects.toThrow('cancelled');
-    await bill(receipt);
-    expect((await billsOf(receipt)).map(({ status }) => status)).toEqual(['cancelled', 'pending_approval']);
+    await billAgain();
+    for (const source of [goods_receipt_id, document_id])
+      expect((await billsOf(source)).map(({ status }) => status)).toEqual(['cancelled', 'pending_approval']);
   });
 
   test('tells of a journal that was not posted', async () => {

@@ -3,6 +3,7 @@ import { commit, pressKey } from '@/app/backend/commit/commit';
 import { update, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
+import { notPosted } from '../documents/postedAs';
 import type { VendorBillRecord, VendorBillStatus } from '../records';
 import { createVendorBillJournalEntry, refusalsIn } from './billJournal';
 import { readBill } from './billReads';
@@ -18,7 +19,7 @@ export class AlreadyDecided extends Error {
 /**
  * Sets a bill's status. With an `action` it approves or rejects the bill, and throws `AlreadyDecided` when the bill no longer
  * waits for that. An approval also posts the journal; the reasons are answered when that was refused. A rejected bill's receipt
- * can be billed again.
+ * and scan can be billed again.
  */
 export async function updateVendorBillStatus(
   billId: string,
@@ -48,5 +49,6 @@ const FOLLOWED_BY: Record<BillDecision, (bill: VendorBillRecord) => Write[]> = {
   approved: (bill) => [createVendorBillJournalEntry(bill)],
   rejected: ({ id, company_id }) => [
     updateAll('goods_receipts', { vendor_bill_id: id, company_id }, { vendor_bill_id: null }),
+    updateAll('document_uploads', { posted_record_id: id, company_id }, notPosted),
   ],
 };

@@ -10,3 +10,11 @@ export const postedAs = (posted_to_table: 'vendor_bills' | 'goods_receipts', pos
   posted_record_id,
   posted_at: nowIso(),
 });
+
+/** The columns of a document whose record was cancelled: it can be corrected and posted again. */
+export const notPosted = {
+  status: 'validated',
+  posted_to_table: null,
+  posted_record_id: null,
+  posted_at: null,
+};
