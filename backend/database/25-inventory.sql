@@ -239,6 +239,7 @@ create table warehouse_stock (
   product_id uuid not null references products on delete cascade,
   warehouse_id uuid not null references warehouses on delete cascade,
   quantity_on_hand numeric not null default 0,
+  -- Set by the office, for its orders. Nothing in the app or here reserves stock; a delivery only lowers it to what is left.
   quantity_reserved numeric not null default 0,
   quantity_available numeric generated always as (quantity_on_hand - quantity_reserved) stored,
   reorder_point numeric not null default 0,

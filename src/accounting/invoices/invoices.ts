@@ -33,7 +33,7 @@ export async function createInvoice(input: InvoiceInput): Promise<InvoiceRecord>
   return invoice;
 }
 
-/** Its columns as they are written; what was left out is empty, not missing. */
+/** The row that `invoices` gets for the input: a column that the input leaves out is null or 0, the date is today. */
 export function invoiceRow(input: InvoiceInput, invoice_number: string) {
   const paid = input.paid_amount || 0;
   return {

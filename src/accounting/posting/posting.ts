@@ -42,7 +42,7 @@ const SUBJECT = [
 const TEXTS = ['description', 'narration', 'notes'] as const;
 
 /**
- * No screen uses it yet.
+ * No screen uses it yet: what an employee records goes through `recordEntry`.
  * Records a receipt, payment, transfer or journal with everything that follows from it, in one commit: the invoice that a customer's
  * receipt pays, the balances of both chart accounts, the order's payment status, and the journal.
  *
@@ -55,8 +55,11 @@ export const createTransaction = async (draft: NewTransaction): Promise<Transact
 interface Addition {
   /** Columns that follow from what the backend holds, such as the accounts of a posting rule. */
   columns?: Partial<TransactionRecord>;
-  /** Other writes of the same press, such as that of the bill that is paid. */
-  alongside?: Write[];
+  /**
+   * Other writes of the same press, such as that of the bill that is paid. They are done before the transaction is there, so their
+   * rows can't refer to it.
+   */
+  first?: Write[];
 }
 
 /**
@@ -75,8 +78,8 @@ export function postTransaction(draft: NewTransaction, readAddition: () => Promi
         subject: hasParty ? SUBJECT : [...SUBJECT, 'description'],
       },
       async () => {
-        const { columns, alongside = [] } = await readAddition();
-        return [...alongside, ...(await postingWrites({ ...draft, ...columns }))];
+        const { columns, first = [] } = await readAddition();
+        return [...first, ...(await postingWrites({ ...draft, ...columns }))];
       },
     ),
   );

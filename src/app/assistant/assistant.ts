@@ -20,6 +20,10 @@ type Fields = Record<string, unknown>;
 export const getStaffContext = () => askAssistant<Fields>('/context');
 export const getNextBestActions = (limit = 5) => askAssistant<NextBestAction[]>('/next-actions', { limit });
 
+/**
+ * An SOP, a standard operating procedure, is a list of steps that the assistant guides an employee through, such as those of a
+ * delivery. One run of it is an execution.
+ */
 export interface SopStart {
   sopKey: string;
   subjectType?: string;

@@ -53,7 +53,7 @@ export function recordEntry({ id, companyId, form, category, account, businessUn
     ...(businessUnitId && { operating_company_id: businessUnitId }),
   };
   return postTransaction(draft, async () => {
-    const [sides, alongside] = await Promise.all([
+    const [sides, first] = await Promise.all([
       getPostingRuleAccounts(companyId, category, form.expenseCategoryId, account),
       form.vendorBillId ? recordBillPayment(form.vendorBillId, amount) : [],
     ]);
@@ -61,6 +61,6 @@ export function recordEntry({ id, companyId, form, category, account, businessUn
     const [main, contra] = isIn
       ? [sides.debitAccountId, sides.creditAccountId]
       : [sides.creditAccountId, sides.debitAccountId];
-    return { columns: { coa_id: main, contra_coa_id: contra }, alongside };
+    return { columns: { coa_id: main, contra_coa_id: contra }, first };
   });
 }

@@ -45,7 +45,7 @@ const approve = (id: string) => updateVendorBillStatus(id, 'unpaid', 'approved')
 const pay = (vendor_bill_id: string, amount: number, id = newId()) =>
   postTransaction(
     { id, company_id: OASIS, transaction_type: 'payment', status: 'completed', amount, vendor_bill_id },
-    async () => ({ alongside: await recordBillPayment(vendor_bill_id, amount) }),
+    async () => ({ first: await recordBillPayment(vendor_bill_id, amount) }),
   );
 const noticesOf = (id: string) => sql('select status from inbox_items where entity_id = $1', [id]);
 const refusals = (results: PromiseSettledResult<unknown>[]) =>

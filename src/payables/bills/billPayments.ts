@@ -6,7 +6,7 @@ import { withoutTraces } from '@/ui/amounts/sums';
 import { readBill } from './billReads';
 
 /**
- * The writes that add a payment to what is paid of a bill, for `createTransaction` to include in its commit. The payment itself
+ * The writes that add a payment to what is paid of a bill, for `postTransaction` to include in its commit. The payment itself
  * and its journal are written there. Throws when the bill can't be paid.
  */
 export async function recordBillPayment(billId: string, amount: number): Promise<Write[]> {
