@@ -1,16 +1,14 @@
 import { readAll } from '@/app/backend/readAll';
-import { dataOf, withTimeout } from '@/app/backend/requests';
+import { withTimeout } from '@/app/backend/requests';
 
 /** How long a request may take, in milliseconds: drivers wait for it at the customer's door. */
 export const TIME_LIMIT = 15_000;
 
-/** What a query answers, or a failure after the time limit. The label names the query there. */
-export const ask = <Data>(label: string, query: Parameters<typeof dataOf>[0]) =>
-  withTimeout(dataOf<Data>(query), TIME_LIMIT, label);
-
-/** The same for every row of a query. */
-export const askAll = <Row extends { id: string }>(label: string, query: Parameters<typeof readAll>[0]) =>
-  withTimeout(readAll<Row>(query), TIME_LIMIT, label);
+/** Every row of a query, or a failure after the time limit. The label names the query there. */
+export const readAllInTime = <Row extends { id: string }>(
+  label: string,
+  query: Parameters<typeof readAll>[0],
+) => withTimeout(readAll<Row>(query), TIME_LIMIT, label);
 
 /** Ids travel in the request's address, whose length is limited. */
 const GROUP = 100;

@@ -1,12 +1,10 @@
-import { fetchInTime } from '@/app/backend/requests';
+import { dataOf, type Query } from '@/app/backend/requests';
 import type { PageResult } from '@/ui/list/readPages';
 import type { ListedTransaction } from './transactionRows';
 
-type Request = PromiseLike<{ data: unknown; error: unknown }>;
-
 interface Sortable {
   order(column: string, options: { ascending: boolean; nullsFirst?: boolean }): Sortable;
-  range(from: number, to: number): Request;
+  range(from: number, to: number): Query;
 }
 
 /** One page of transactions, newest first. Pages count from 0. */
@@ -19,6 +17,6 @@ export async function readNewest(
     .order('created_at', { ascending: false })
     .order('id', { ascending: false })
     .range(page * size, (page + 1) * size - 1);
-  const rows = (await fetchInTime<ListedTransaction[] | null>(request, `${label} ${page + 1}`, what)) ?? [];
+  const rows = (await dataOf<ListedTransaction[] | null>(request, `${label} ${page + 1}`, what)) ?? [];
   return { rows, hasMore: rows.length === size };
 }

@@ -1,6 +1,6 @@
 import type { PostgrestSingleResponse } from '@supabase/supabase-js';
 import { supabase } from '@/app/backend/client';
-import { fetchInTime, withTimeout } from '@/app/backend/requests';
+import { dataOf, type Query, withTimeout } from '@/app/backend/requests';
 import { readAvailableStock } from '@/inventory/stock/stockLevels';
 import { INVOICE_LIST_COLUMNS } from '../invoices/invoiceQueries';
 import type { InvoiceRow } from '../invoices/invoiceRows';
@@ -63,8 +63,8 @@ const optional = <Data>(request: PromiseLike<PostgrestSingleResponse<Data>>, par
   withTimeout(request, 15_000, `fetchInvoiceDetail ${part}`);
 
 /** For the parts without which the page can't be shown: throws when the read fails. */
-const required = <Data>(request: PromiseLike<PostgrestSingleResponse<Data>>, part: string) =>
-  fetchInTime<Data>(request, `fetchInvoiceDetail ${part}`, part);
+const required = <Data>(request: PromiseLike<PostgrestSingleResponse<Data>> & Query, part: string) =>
+  dataOf<Data>(request, `fetchInvoiceDetail ${part}`, part);
 
 /** An invoice with everything around it: its order with quote and lines, what was paid, what is in stock, what it cost. */
 export async function fetchInvoiceDetail(companyId: string, invoiceId: string): Promise<InvoiceDetailResult> {

@@ -67,17 +67,17 @@ export async function trying<Result>(
   }
 }
 
-/** What a query answers; its failure is thrown. */
-export const dataOf = async <Data>(query: { throwOnError(): PromiseLike<{ data: unknown }> }) =>
-  (await query.throwOnError()).data as Data;
+/** A query as the client builds it, not sent yet. */
+export interface Query {
+  throwOnError(): PromiseLike<{ data: unknown }>;
+}
 
-/** The answer within the time limit, or "Failed to fetch <what>: <reason>". */
-export async function fetchInTime<Data>(
-  request: PromiseLike<{ data: unknown; error: unknown }>,
-  label: string,
-  what: string,
-): Promise<Data> {
-  const { data, error } = await withTimeout(request, 15_000, label);
-  if (error) throw failedTo(`fetch ${what}`, error);
-  return data as Data;
+/**
+ * What a query answers; its failure is thrown. With a label it fails after 15 seconds too, and the label tells which query did. With
+ * `what`, any other failure reads "Failed to fetch <what>: <reason>".
+ */
+export function dataOf<Data>(query: Query, label?: string, what?: string): Promise<Data> {
+  const read = async () => (await query.throwOnError()).data as Data;
+  const answer = what ? trying(`fetch ${what}`, read) : read();
+  return label ? withTimeout(answer, 15_000, label) : answer;
 }

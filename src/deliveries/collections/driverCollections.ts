@@ -3,7 +3,7 @@ import { isMissingColumn } from '@/app/backend/failures';
 import { roundToCoin } from '@/ui/amounts/money';
 import { roundedSumBy } from '@/ui/amounts/sums';
 import type { DeliveryNoteRecord } from '../records';
-import { askAll } from '../requests';
+import { readAllInTime } from '../requests';
 import { deliveryNumber } from '../vocabulary';
 
 /** Cash that a driver has taken at the door, as the driver's and the cashier's lists both show it. */
@@ -50,7 +50,7 @@ export const collectionOf = (note: CollectedNote): Collection => ({
  */
 export async function getDriverCollections(driverId: string, companyId: string): Promise<CodCollection[]> {
   try {
-    const notes = await askAll<CollectedNote>('getDriverCollections', () =>
+    const notes = await readAllInTime<CollectedNote>('getDriverCollections', () =>
       collectedNotes(companyId).eq('cod_collected_by', driverId),
     );
     return notes.map((note) => ({

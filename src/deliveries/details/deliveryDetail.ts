@@ -1,8 +1,8 @@
 import { supabase } from '@/app/backend/client';
+import { dataOf } from '@/app/backend/requests';
 import { type DeliveryListItem, listItemOf, NOTE_WITH_PARTIES, type NoteWithParties } from '../list/listItem';
 import { firstPoint } from '../maps/distance';
 import { type DeliveryDetailItem, itemOf, type NoteLine, WITH_LINES } from '../notes/noteLines';
-import { ask } from '../requests';
 
 export interface DeliveryDetail extends DeliveryListItem {
   items: DeliveryDetailItem[];
@@ -10,14 +10,14 @@ export interface DeliveryDetail extends DeliveryListItem {
 
 /** Null when the company has no such note. */
 export async function fetchDeliveryDetail(id: string, companyId: string): Promise<DeliveryDetail | null> {
-  const note = await ask<(NoteWithParties & { items: NoteLine[] }) | null>(
-    'loadDelivery',
+  const note = await dataOf<(NoteWithParties & { items: NoteLine[] }) | null>(
     supabase
       .from('delivery_notes')
       .select(`${NOTE_WITH_PARTIES}, ${WITH_LINES}`)
       .match({ id, company_id: companyId })
       .order('created_at', { referencedTable: 'items' })
       .maybeSingle(),
+    'loadDelivery',
   );
   if (!note) return null;
   const point = firstPoint(

@@ -3,9 +3,9 @@ import { supabase } from '@/app/backend/client';
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { call, check } from '@/app/backend/commit/writes';
-import { withTimeout } from '@/app/backend/requests';
+import { dataOf, withTimeout } from '@/app/backend/requests';
 import type { DeliveryNoteRecord } from '../records';
-import { ask, askAll, TIME_LIMIT } from '../requests';
+import { readAllInTime, TIME_LIMIT } from '../requests';
 import { ASSIGNABLE_STATUSES } from '../statusRules';
 import { deliveryNumber, isDriverRole } from '../vocabulary';
 
@@ -44,8 +44,8 @@ export async function fetchAssignableDeliveries(companyId: string): Promise<Assi
       .order('delivery_date', { ascending: false, nullsFirst: false })
       .order('created_at', { ascending: false });
   const answers = await Promise.all([
-    ask<Row[]>('fetchAssignableDeliveries', notes().order('id').limit(NEWEST)),
-    askAll<Row>('fetchAssignableDeliveries', () => notes().in('status', ASSIGNABLE_STATUSES)),
+    dataOf<Row[]>(notes().order('id').limit(NEWEST), 'fetchAssignableDeliveries'),
+    readAllInTime<Row>('fetchAssignableDeliveries', () => notes().in('status', ASSIGNABLE_STATUSES)),
   ]);
   return [...new Map(answers.flat().map((row) => [row.id, deliveryOf(row)])).values()];
 }
@@ -73,7 +73,7 @@ export async function fetchAssignableDrivers(companyId: string): Promise<Assigna
   );
   const drivers = users.filter(({ role }) => isDriverRole(role?.name));
   if (!drivers.length) return [];
-  const stops = await askAll<{ id: string; driver_id: string }>('fetchAssignableDrivers stops', () =>
+  const stops = await readAllInTime<{ id: string; driver_id: string }>('fetchAssignableDrivers stops', () =>
     supabase
       .from('delivery_notes')
       .select('id, driver_id')

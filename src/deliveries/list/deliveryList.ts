@@ -1,8 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { noneWithoutTable } from '@/app/backend/failures';
-import { withTimeout } from '@/app/backend/requests';
+import { dataOf, withTimeout } from '@/app/backend/requests';
 import type { Page } from '@/ui/list/pagedReader';
-import { ask, askAll, inGroups, TIME_LIMIT } from '../requests';
+import { inGroups, readAllInTime, TIME_LIMIT } from '../requests';
 import { inRouteOrder } from '../route/openStops';
 import { ASSIGNABLE_STATUSES } from '../statusRules';
 import { deliveryNumber } from '../vocabulary';
@@ -68,7 +68,7 @@ export async function fetchDeliveryPage(
 ): Promise<DeliveryListItem[]> {
   const isCurrent = `status.in.${OPEN},delivery_date.gte.${today}`;
   const read = (query: ReturnType<typeof notes>, from: number, count: number) =>
-    ask<NoteWithParties[]>('loadDeliveries', query.order('id').range(from, from + count - 1)).catch(
+    dataOf<NoteWithParties[]>(query.order('id').range(from, from + count - 1), 'loadDeliveries').catch(
       noneWithoutTable,
     );
 
@@ -92,7 +92,7 @@ export interface SearchEntry {
 
 /** Of all notes, the latest first. */
 export async function fetchSearchEntries(scope: Scope): Promise<SearchEntry[]> {
-  const rows = await askAll<NoteWithParties>('searchDeliveries', () =>
+  const rows = await readAllInTime<NoteWithParties>('searchDeliveries', () =>
     notes(
       scope,
       'all',
@@ -123,7 +123,7 @@ export function idsMatching(entries: SearchEntry[], tab: StatusTab, search: stri
 /** In the order of the ids. */
 export async function fetchDeliveriesById(scope: Scope, ids: string[]): Promise<DeliveryListItem[]> {
   const read = (group: string[]) =>
-    ask<NoteWithParties[]>('loadDeliveries', notes(scope, 'all', NOTE_WITH_PARTIES).in('id', group));
+    dataOf<NoteWithParties[]>(notes(scope, 'all', NOTE_WITH_PARTIES).in('id', group), 'loadDeliveries');
   const found = new Map(
     (await Promise.all(inGroups(ids).map(read))).flat().map((note) => [note.id, listItemOf(note)]),
   );

@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { localToday } from '@/app/company/tenantClock';
 import { roundedSumBy } from '@/ui/amounts/sums';
 import type { DeliveryNoteRecord } from '../records';
-import { askAll } from '../requests';
+import { readAllInTime } from '../requests';
 import { WAITING_STATUSES } from '../statusRules';
 
 /** The branches of an or-filter for what is still to be driven: due by today, or under way. */
@@ -33,7 +33,7 @@ export async function fetchDriverTodayMission(
   driverId: string,
   companyId: string,
 ): Promise<DriverTodayMission> {
-  const stops = await askAll<Stop>('fetchDriverTodayMission', () =>
+  const stops = await readAllInTime<Stop>('fetchDriverTodayMission', () =>
     inRouteOrder(
       supabase
         .from('delivery_notes')

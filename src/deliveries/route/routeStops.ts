@@ -1,11 +1,12 @@
 import { supabase } from '@/app/backend/client';
+import { dataOf } from '@/app/backend/requests';
 import { getTenantTimezone, localToday, tenantWallTimeToInstant } from '@/app/company/tenantClock';
 import type { Coordinate } from '@/platform/location/position';
 import { firstPoint } from '../maps/distance';
 import { type DeliveryDetailItem, itemOf, type NoteLine, WITH_LINES } from '../notes/noteLines';
 import { cashOf, type QueuedProof } from '../proof/podStore';
 import type { DeliveryNoteRecord } from '../records';
-import { ask, askAll } from '../requests';
+import { readAllInTime } from '../requests';
 import { isCompleted } from '../statusRules';
 import { deliveryNumber } from '../vocabulary';
 import { inRouteOrder, openStopsFilter } from './openStops';
@@ -57,7 +58,7 @@ export async function fetchRouteStops(companyId: string, driverId?: string): Pro
   const today = localToday();
   const dawn = tenantWallTimeToInstant(today, '00:00', getTenantTimezone()).toISOString();
   const finished = `and(status.in.(delivered,partial,failed),or(delivery_date.eq.${today},delivered_at.gte."${dawn}",failed_at.gte."${dawn}"))`;
-  const rows = await askAll<Row>('loadRoute', () =>
+  const rows = await readAllInTime<Row>('loadRoute', () =>
     inRouteOrder(
       supabase
         .from('delivery_notes')
@@ -129,9 +130,9 @@ export function stopColor(stop: RouteStop, current?: RouteStop): string {
 }
 
 export async function fetchShopLocation(companyId: string): Promise<Coordinate | null> {
-  const shop = await ask<Partial<Coordinate>>(
-    'fetchShopLocation',
+  const shop = await dataOf<Partial<Coordinate>>(
     supabase.from('companies').select('latitude, longitude').eq('id', companyId).single(),
+    'fetchShopLocation',
   );
   return firstPoint([shop.latitude, shop.longitude]);
 }

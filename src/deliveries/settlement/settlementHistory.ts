@@ -1,10 +1,10 @@
 import { usersOf } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { failedTo, isMissingTable, isNoNetwork } from '@/app/backend/failures';
+import { dataOf } from '@/app/backend/requests';
 import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
 import type { PageResult } from '@/ui/list/readPages';
 import type { CodSettlementRecord } from '../records';
-import { ask } from '../requests';
 
 export const SETTLEMENT_PAGE_SIZE = 50;
 
@@ -34,20 +34,20 @@ export async function fetchSettlementPage(
     query = query.or(holdsTextOrPointsAt(['reference_number'], text, { driver_id: drivers }));
   }
   const first = page * SETTLEMENT_PAGE_SIZE;
-  const rows = await ask<Row[]>(
-    `fetchSettlementPage ${page + 1}`,
+  const rows = await dataOf<Row[]>(
     query
       .order('settled_at', { ascending: false })
       .order('id', { ascending: false })
       .range(first, first + SETTLEMENT_PAGE_SIZE - 1),
+    `fetchSettlementPage ${page + 1}`,
   ).catch((error) => (isMissingTable(error) ? [] : Promise.reject(failedTo('load settlements', error))));
   return { rows: rows.map(entryOf), hasMore: rows.length === SETTLEMENT_PAGE_SIZE };
 }
 
 async function driversCalled(companyId: string, text: string): Promise<string[]> {
-  const users = await ask<{ id: string }[]>(
-    'fetchSettlementPage drivers',
+  const users = await dataOf<{ id: string }[]>(
     usersOf(companyId, 'id').ilike('name', `%${text}%`).limit(50),
+    'fetchSettlementPage drivers',
   ).catch((error) => (isNoNetwork(error) ? Promise.reject(error) : []));
   return users.map(({ id }) => id);
 }

@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo, fallBackOn, isMissingProcedure, messageOf } from '@/app/backend/failures';
+import { dataOf } from '@/app/backend/requests';
 import { roundToCoin } from '@/ui/amounts/money';
 import {
   type CollectedNote,
@@ -8,7 +9,7 @@ import {
   collectionOf,
 } from '../collections/driverCollections';
 import type { DeliveryNoteRecord } from '../records';
-import { ask, askAll, inGroups } from '../requests';
+import { inGroups, readAllInTime } from '../requests';
 
 export interface UnsettledDriverSummary {
   driver_id: string;
@@ -22,9 +23,9 @@ export interface UnsettledDriverSummary {
 export type UnsettledCollection = Collection;
 
 export async function fetchUnsettledDrivers(companyId: string): Promise<UnsettledDriverSummary[]> {
-  const drivers = await ask<UnsettledDriverSummary[] | null>(
-    'fetchUnsettledDrivers',
+  const drivers = await dataOf<UnsettledDriverSummary[] | null>(
     supabase.rpc('get_drivers_with_unsettled_cod', { p_company_id: companyId }),
+    'fetchUnsettledDrivers',
   )
     .catch(fallBackOn(isMissingProcedure, () => groupOnThePhone(companyId)))
     .catch((error) => Promise.reject(failedTo('load unsettled drivers', error)));
@@ -37,7 +38,7 @@ type Held = DeliveryNoteRecord & {
 };
 
 async function groupOnThePhone(companyId: string): Promise<UnsettledDriverSummary[]> {
-  const notes = await askAll<Held>('fetchUnsettledDrivers fallback', () =>
+  const notes = await readAllInTime<Held>('fetchUnsettledDrivers fallback', () =>
     supabase
       .from('delivery_notes')
       .select(
@@ -67,7 +68,7 @@ export async function fetchDriverUnsettledCollections(
   companyId: string,
   driverId: string,
 ): Promise<UnsettledCollection[]> {
-  const notes = await askAll<CollectedNote>('fetchDriverUnsettledCollections', () =>
+  const notes = await readAllInTime<CollectedNote>('fetchDriverUnsettledCollections', () =>
     collectedNotes(companyId).match({ driver_id: driverId, cod_settled: false }),
   ).catch((error) => Promise.reject(failedTo('load driver collections', error)));
   const numbers = await invoiceNumbers(companyId, [
@@ -81,9 +82,9 @@ export async function fetchDriverUnsettledCollections(
 
 async function invoiceNumbers(companyId: string, ids: string[]): Promise<Map<string, string>> {
   const read = (group: string[]) =>
-    ask<{ id: string; invoice_number: string }[]>(
-      'fetchDriverUnsettledCollections invoices',
+    dataOf<{ id: string; invoice_number: string }[]>(
       supabase.from('invoices').select('id, invoice_number').eq('company_id', companyId).in('id', group),
+      'fetchDriverUnsettledCollections invoices',
     ).catch((error) => {
       console.warn('Failed to resolve invoice numbers:', messageOf(error));
       return [];

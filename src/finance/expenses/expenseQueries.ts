@@ -1,6 +1,6 @@
 import type { TransactionStatus } from '@/accounting/records';
 import { supabase } from '@/app/backend/client';
-import { fetchInTime } from '@/app/backend/requests';
+import { dataOf } from '@/app/backend/requests';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { readNewest } from '../newestTransactions';
 import { buildSearchOr, sanitizeSearch } from '../payments/paymentFilters';
@@ -58,7 +58,7 @@ export function fetchExpensePage(
 }
 
 export const fetchExpenseStats = (companyId: string) =>
-  fetchInTime<ExpenseScreenStats>(
+  dataOf<ExpenseScreenStats>(
     supabase.rpc('expense_screen_stats', { p_company_id: companyId }),
     'fetchExpenseStats',
     'expense stats',

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { numberOrZero } from '@/app/backend/looseValues';
-import { fetchInTime } from '@/app/backend/requests';
+import { dataOf } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
 import { isReceiptOrPayment, sumOf, tally } from '../payments/paymentStats';
 import type { ListedTransaction } from '../transactionRows';
@@ -11,7 +11,7 @@ export type FinanceScreenStats = ReturnType<typeof computeReferenceFinanceStats>
 
 export function fetchFinanceStats(companyId: string, period: FinancePeriod) {
   const { start, prevStart } = periodAnchors(period);
-  return fetchInTime<FinanceScreenStats | null>(
+  return dataOf<FinanceScreenStats | null>(
     supabase.rpc('finance_screen_stats', {
       p_company_id: companyId,
       p_start: start,

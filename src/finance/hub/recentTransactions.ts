@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { oneOf } from '@/app/backend/joinedRow';
 import { numberOrZero } from '@/app/backend/looseValues';
-import { fetchInTime } from '@/app/backend/requests';
+import { dataOf } from '@/app/backend/requests';
 import { humanizeSubtype, knownStatus, type ListedTransaction } from '../transactionRows';
 
 const COLUMNS = `id, transaction_number, transaction_type, transaction_subtype, amount, status, transaction_date, description,
@@ -18,11 +18,8 @@ export async function fetchRecentTransactions(companyId: string, limit = 8) {
     .order('id', { ascending: false })
     .limit(limit);
   return (
-    (await fetchInTime<ListedTransaction[] | null>(
-      request,
-      'fetchRecentTransactions',
-      'recent transactions',
-    )) ?? []
+    (await dataOf<ListedTransaction[] | null>(request, 'fetchRecentTransactions', 'recent transactions')) ??
+    []
   );
 }
 

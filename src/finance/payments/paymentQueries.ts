@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { fetchInTime } from '@/app/backend/requests';
+import { dataOf } from '@/app/backend/requests';
 import { readNewest } from '../newestTransactions';
 import {
   applyPaymentListFilters,
@@ -44,7 +44,7 @@ async function searchEntityIds(companyId: string, text: string): Promise<PartyMa
       .order('name')
       .order('id')
       .limit(20);
-    const rows = await fetchInTime<{ id: string }[]>(request, `searchEntityIds ${table}`, 'payments');
+    const rows = await dataOf<{ id: string }[]>(request, `searchEntityIds ${table}`, 'payments');
     return rows.map(({ id }) => id);
   };
   const [customerIds, supplierIds] = await Promise.all([find('customers'), find('suppliers')]);
@@ -52,7 +52,7 @@ async function searchEntityIds(companyId: string, text: string): Promise<PartyMa
 }
 
 export const fetchPaymentStats = (companyId: string, period: PaymentPeriod) =>
-  fetchInTime<PaymentScreenStats>(
+  dataOf<PaymentScreenStats>(
     supabase.rpc('payment_screen_stats', { p_company_id: companyId, p_start: periodStartDate(period) }),
     'fetchPaymentStats',
     'payment stats',

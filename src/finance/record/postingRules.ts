@@ -1,6 +1,6 @@
 import type { JournalAccount } from '@/accounting/journal/journalRows';
 import { supabase } from '@/app/backend/client';
-import { fetchInTime } from '@/app/backend/requests';
+import { dataOf } from '@/app/backend/requests';
 import type { PaymentCategory } from './categories';
 import type { PaymentAccount } from './references';
 
@@ -62,7 +62,7 @@ export async function getPostingRuleAccounts(
 
 /** The active rule with the highest priority. Among equals the id decides, so that the preview and the posting use the same rule. */
 const readRule = (company_id: string, event_type: string) =>
-  fetchInTime<Record<'debit' | 'credit', JournalAccount | null> | null>(
+  dataOf<Record<'debit' | 'credit', JournalAccount | null> | null>(
     supabase
       .from('account_mappings')
       .select(
@@ -79,14 +79,14 @@ const readRule = (company_id: string, event_type: string) =>
   );
 
 const readChartAccount = (company_id: string, id: string) =>
-  fetchInTime<JournalAccount | null>(
+  dataOf<JournalAccount | null>(
     supabase.from('chart_of_accounts').select(ACCOUNT).match({ company_id, id }).maybeSingle(),
     'Account',
     'the account',
   );
 
 async function readCostAccount(company_id: string, id: string) {
-  const category = await fetchInTime<{ account: JournalAccount | null } | null>(
+  const category = await dataOf<{ account: JournalAccount | null } | null>(
     supabase
       .from('expense_categories')
       .select(`account:chart_of_accounts!expense_categories_coa_id_fkey(${ACCOUNT})`)

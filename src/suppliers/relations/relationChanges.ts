@@ -9,7 +9,7 @@ export const RELATIONS = ['suppliers', 'relations'];
  * Runs a change and tells the user when it fails. Answers whether it was made; a change answers null when the user has declined
  * a question.
  */
-export async function attempt(change: () => Promise<unknown>, failure?: string): Promise<boolean> {
+export async function tryChange(change: () => Promise<unknown>, failure?: string): Promise<boolean> {
   try {
     return (await change()) !== null;
   } catch (error) {
@@ -24,7 +24,7 @@ export async function attempt(change: () => Promise<unknown>, failure?: string):
  * answer, or a colleague's came first.
  */
 export async function changeRelation(change: () => Promise<unknown>, failure?: string): Promise<boolean> {
-  const isDone = await attempt(change, failure);
+  const isDone = await tryChange(change, failure);
   void readAgain(RELATIONS);
   return isDone;
 }

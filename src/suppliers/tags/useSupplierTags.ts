@@ -2,7 +2,7 @@ import { messageOf } from '@/app/backend/failures';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
-import { attempt } from '../relations/relationChanges';
+import { tryChange } from '../relations/relationChanges';
 import {
   assignTagToSupplier,
   createSupplierTag,
@@ -39,13 +39,13 @@ export function useSupplierTags(supplierId: string) {
   }
 
   const handleToggleTag = ({ id, isAssigned }: ShownTag) =>
-    attempt(() => setAssigned(id, !isAssigned), 'Failed to update tag');
+    tryChange(() => setAssigned(id, !isAssigned), 'Failed to update tag');
 
   async function handleDeleteTag({ id, name, is_system }: ShownTag) {
     if (is_system) return showAlert('Cannot Delete', 'System tags cannot be deleted');
     const question = `Delete "${name}"? This will remove it from all suppliers.`;
     if (!(await confirm('Delete Tag', question, 'Delete', 'destructive'))) return;
-    if (await attempt(() => deleteSupplierTag(id))) tags.change((all) => without(all, id));
+    if (await tryChange(() => deleteSupplierTag(id))) tags.change((all) => without(all, id));
   }
 
   const { record, saving } = useNewRecord();
