@@ -29,7 +29,7 @@ interface OrderForPayment {
   customer_id: string | null;
   customer_name: string | null;
   grand_total: number;
-  /** The total less what the order's invoices have received. */
+  /** The total less what the order's invoices have received; a cancelled one counts for nothing. */
   balance_due: number;
   payment_status: string | null;
   status: string;
@@ -67,16 +67,13 @@ export async function fetchSalesOrdersForPayment(
   return data.map(({ customer, whole, split, ...order }) => {
     // An invoice may name its order in both columns.
     const invoices = [...new Map([...whole, ...split].map((invoice) => [invoice.id, invoice])).values()];
+    const owed = invoices.filter(isOwedInvoice);
+    const paid = sumOf(owed.map(({ paid_amount }) => paid_amount));
     return {
       ...order,
       customer_name: oneOf(customer)?.name ?? null,
-      balance_due: Math.max(
-        0,
-        roundToCoin(order.grand_total - sumOf(invoices.map(({ paid_amount }) => paid_amount))),
-      ),
-      open_invoices: invoices.filter(
-        (invoice) => isOwedInvoice(invoice) && isCollectable(invoice) && invoice.balance_due > 0,
-      ),
+      balance_due: Math.max(0, roundToCoin(order.grand_total - paid)),
+      open_invoices: owed.filter((invoice) => isCollectable(invoice) && invoice.balance_due > 0),
     };
   });
 }

@@ -257,14 +257,14 @@ describe("a walk-in's invoice", () => {
 test('an order is offered at what it has left, and each of several open invoices by itself', async () => {
   const companyId = demoId('company:meridian');
   const ofCompany = { company_id: companyId };
-  const [customer_id, fresh, whole, split, overpaid] = Array.from({ length: 5 }, newId) as [
+  const [customer_id, fresh, whole, split, overpaid, cancelled] = Array.from({ length: 6 }, newId) as [
     string,
     ...string[],
   ];
   await insert('customers', [{ ...ofCompany, id: customer_id, code: 'X-1', name: 'Noor' }]);
   await insert(
     'sales_orders',
-    [fresh, whole, split, overpaid].map((id, index) => ({
+    [fresh, whole, split, overpaid, cancelled].map((id, index) => ({
       ...ofCompany,
       id,
       customer_id,
@@ -282,6 +282,7 @@ test('an order is offered at what it has left, and each of several open invoices
       { parent_sales_order_id: split, total: 400.3, operating_company_id: second.id },
       { parent_sales_order_id: split, total: 50, status: 'cancelled' },
       { sales_order_id: overpaid, total: 1000.3, paid_amount: 1200 },
+      { sales_order_id: cancelled, total: 1000.3, paid_amount: 300, status: 'cancelled' },
     ].map((invoice, index) => ({ status: 'unpaid', ...invoice, ...ofCompany, invoice_number: `X-${index}` })),
   );
   const rows = (await fetchSalesOrdersForPayment(companyId, customer_id)).flatMap((order) =>
@@ -291,6 +292,7 @@ test('an order is offered at what it has left, and each of several open invoices
   expect(shown.sort()).toEqual([
     ['SO-0', 'Noor', 1000.3],
     ['SO-1', 'Noor', 0.2],
+    ['SO-4', 'Noor', 1000.3],
     ['X-1', `${first.name} • SO-2`, 500],
     ['X-2', `${second.name} • SO-2`, 400.3],
   ]);
