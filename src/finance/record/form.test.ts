@@ -1,3 +1,4 @@
+import type { ExpenseCategoryRecord } from '../records';
 import type { PaymentPurpose, ReceiptPrefill } from '../routes';
 import { PAYMENT_CATEGORIES, type PaymentCategory, RECEIPT_CATEGORIES } from './categories';
 import {
@@ -9,7 +10,9 @@ import {
   strayedFrom,
   withChosenCategory,
   withCustomer,
+  withExpenseCategory,
   withOrder,
+  withOwnDescription,
   withSupplier,
 } from './form';
 import { accountOfMethod, accountsFor, nextAccount, openingAccount, PAYMENT_METHODS } from './methods';
@@ -70,6 +73,25 @@ test('the next entry over the same amount goes by other words, and a description
     withCustomer(cheque, { id: '2', name: 'Ali' }),
   ];
   expect(new Set(others.map((form) => entryInWords(form))).size).toBe(4);
+});
+
+test('a typed description stays, whatever is chosen after it', () => {
+  const typed = {
+    ...withChosenCategory(emptyForm(), expense, {}),
+    ...withOwnDescription('Van hire, 3 days'),
+  };
+  const category = { id: 'fuel', category_name: 'Fuel' } as ExpenseCategoryRecord;
+  const party = { id: '1', name: 'Noor' } as Party;
+  const receivable = { order: { id: '1' }, balance_due: 5 } as Receivable;
+  for (const form of [
+    withExpenseCategory(typed, category),
+    withChosenCategory(typed, receipt, { prefill: invoice }),
+    withCustomer(typed, party),
+    withSupplier(typed, party),
+    withOrder(typed, receivable),
+  ])
+    expect(form.description).toBe('Van hire, 3 days');
+  expect(withExpenseCategory({ ...typed, ...withOwnDescription('') }, category).description).toBe('Fuel');
 });
 
 test('each method finds its account, and an entry begins in the till', () => {

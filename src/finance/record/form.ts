@@ -33,7 +33,10 @@ export interface RecordPaymentForm {
   amount: string;
   paymentMethod: string;
   reference: string;
+  /** Follows from what is chosen, until the user types one. */
   description: string;
+  /** As typed by the user, so that no later choice replaces it. */
+  ownDescription: string;
 }
 
 type Form = RecordPaymentForm;
@@ -58,7 +61,12 @@ export const emptyForm = (accountId = ''): Form => ({
   paymentMethod: 'cash',
   reference: '',
   description: '',
+  ownDescription: '',
 });
+
+export const withOwnDescription = (typed: string) => ({ description: typed, ownDescription: typed });
+
+const describedAs = ({ ownDescription }: Form, words: string) => ({ description: ownDescription || words });
 
 export const filledFor = ({ prefill, ...bill }: PaymentPurpose, form: Form): Form =>
   withBill(withPrefill(form, prefill), bill);
@@ -89,7 +97,7 @@ function withPrefill(form: Form, prefill?: ReceiptPrefill): Form {
     issuerId: prefill.businessUnitId ?? '',
     ...withAmountOwed(form, prefill.amount),
     reference: prefill.reference || form.reference,
-    description: prefill.description || CUSTOMER_RECEIPT.label,
+    ...describedAs(form, prefill.description || CUSTOMER_RECEIPT.label),
   };
 }
 
@@ -100,7 +108,7 @@ function withBill(form: Form, { vendorBillId, billNumber, supplierId, amount }: 
     vendorBillId,
     supplierId: supplierId ?? '',
     ...withAmountOwed(form, amount),
-    description: billNumber ? `Payment for Bill ${billNumber}` : SUPPLIER_PAYMENT.label,
+    ...describedAs(form, billNumber ? `Payment for Bill ${billNumber}` : SUPPLIER_PAYMENT.label),
   };
 }
 
@@ -108,7 +116,7 @@ const withCategory = (form: Form, category: PaymentCategory): Form => ({
   ...form,
   ...NOBODY,
   category,
-  description: category.label,
+  ...describedAs(form, category.label),
 });
 
 /** The form after a tap on a category. Going back to the category that the form was opened with also brings back its invoice or bill. */
@@ -119,8 +127,8 @@ export function withChosenCategory(form: Form, category: PaymentCategory, purpos
     : withCategory(form, category);
 }
 
-const describing = ({ category, description }: Form, name: string) =>
-  category ? `${category.label} - ${name}` : description;
+const describedBy = (form: Form, name: string) =>
+  describedAs(form, form.category ? `${form.category.label} - ${name}` : form.description);
 
 export const withCustomer = (form: Form, { id, name }: Pick<Party, 'id' | 'name'>): Form => ({
   ...form,
@@ -129,13 +137,13 @@ export const withCustomer = (form: Form, { id, name }: Pick<Party, 'id' | 'name'
   salesOrderId: '',
   invoiceId: '',
   issuerId: '',
-  description: describing(form, name),
+  ...describedBy(form, name),
 });
 
 export function withSupplier(form: Form, { id, name }: Party): Form {
   // A bill without a supplier stays chosen when the user names one.
   if (form.vendorBillId && !form.supplierId) return { ...form, supplierId: id };
-  return { ...form, supplierId: id, party: name, vendorBillId: '', description: describing(form, name) };
+  return { ...form, supplierId: id, party: name, vendorBillId: '', ...describedBy(form, name) };
 }
 
 export const employeeName = ({ first_name, last_name }: Employee) => joined(' ', first_name, last_name);
@@ -144,7 +152,7 @@ export const withEmployee = (form: Form, employee: Employee): Form => ({
   ...form,
   employeeId: employee.id,
   party: employeeName(employee),
-  description: describing(form, employeeName(employee)),
+  ...describedBy(form, employeeName(employee)),
   amount: employee.basic_salary ? String(employee.basic_salary) : form.amount,
 });
 
@@ -155,14 +163,17 @@ export const withOrder = (form: Form, { order, invoice, number, balance_due }: R
   issuerId: invoice?.operating_company_id ?? '',
   amount: String(balance_due),
   reference: number || form.reference,
-  description: joined(' - ', joined(' ', 'Payment for Order', order.order_number), order.customer_name),
+  ...describedAs(
+    form,
+    joined(' - ', joined(' ', 'Payment for Order', order.order_number), order.customer_name),
+  ),
 });
 
 export const withExpenseCategory = (form: Form, { id, category_name }: ExpenseCategoryRecord): Form => ({
   ...form,
   expenseCategoryId: id,
   party: category_name,
-  description: category_name || form.description,
+  ...describedAs(form, category_name || form.description),
 });
 
 /** The typed amount, which the preview and the button show and which is booked; 0 when it isn't a number. */
