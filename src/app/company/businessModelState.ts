@@ -48,4 +48,5 @@ const businessModel = createSlice({
 });
 
 export const businessModelReducer = businessModel.reducer;
+/** No screen uses them yet. */
 export const { setEnabledModels, clearBusinessModels } = businessModel.actions;

@@ -1,6 +1,6 @@
 import { insert, type Write } from '../backend/commit/writes';
 
-export interface OutgoingNotice {
+interface OutgoingNotice {
   company_id: string;
   source_user_id?: string;
   type: string;

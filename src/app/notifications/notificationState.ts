@@ -6,7 +6,7 @@ import { setBadgeCount, setupNotificationChannels } from './notices';
 import { deactivatePushToken, registerForPushNotifications } from './pushRegistration';
 import { fetchUnreadCount } from './unreadCount';
 
-export interface NotificationState {
+interface NotificationState {
   /** This phone's address for pushes. */
   pushToken: string | null;
   permissionGranted: boolean;
@@ -66,7 +66,7 @@ export const refreshUnreadCount = createAsyncThunk<number, Recipient, Refusal>(
   },
 );
 
-export const deactivateNotifications = createAsyncThunk(
+const deactivateNotifications = createAsyncThunk(
   'notification/deactivate',
   async ({ userId }: Pick<Recipient, 'userId'>) => {
     await deactivatePushToken(userId);

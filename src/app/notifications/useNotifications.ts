@@ -6,5 +6,3 @@ export function useNotifications(navigation: Navigation) {
   useInboxNotices();
   useNotificationTaps(navigation);
 }
-
-export default useNotifications;

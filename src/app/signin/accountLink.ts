@@ -3,7 +3,7 @@ import { doorFailureAction } from '../backend/requests';
 import { askAccountFunction } from './accountFunction';
 import { cognitoGetIdToken } from './identity';
 
-export type LinkResult =
+type LinkResult =
   { ok: true; userId: string; bound: true } | { ok: false; action: 'retry' | 'sign-out'; message: string };
 
 /** Asks the backend to link the signed-in identity to the employee's `users` row. */

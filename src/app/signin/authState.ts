@@ -6,7 +6,7 @@ import type { TenantRecord, UserRecord } from '../company/records';
 import { AccountRefused, clearAccountContext, type SyncResult, syncAccount } from './accountSync';
 import type { IdentityUser } from './identity';
 
-export interface AuthState {
+interface AuthState {
   user: UserRecord | null;
   tenant: TenantRecord | null;
   isAuthenticated: boolean;
@@ -89,6 +89,7 @@ const auth = createSlice({
 });
 
 export const authReducer = auth.reducer;
+/** No screen uses them yet. */
 export const { clearError, setNeedsCompanySetup } = auth.actions;
 
 export const clearAuth = () => (dispatch: Dispatch) => {

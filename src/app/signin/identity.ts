@@ -169,7 +169,7 @@ export async function cognitoGetCurrentUserFast(): Promise<IdentityUser | null> 
   return claims ? identityOf(claims, claims.email_verified === true) : null;
 }
 
-/** The signed-in identity, read anew from the provider. Null when it can't be read. */
+/** No screen uses it yet. The signed-in identity, read anew from the provider. Null when it can't be read. */
 export async function cognitoGetCurrentUser(): Promise<IdentityUser | null> {
   const current = await currentSession().catch(() => null);
   if (!current) return null;

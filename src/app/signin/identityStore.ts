@@ -2,7 +2,7 @@ import type { ICognitoStorage } from 'amazon-cognito-identity-js';
 import { readSecure, removeSecure, restartWhenChangedElsewhere, writeSecure } from '@/platform/secureStore';
 
 /** Where the identity library keeps its tokens: a table in memory, mirrored to the phone's encrypted storage. */
-export interface IdentityStore {
+interface IdentityStore {
   /** Reads the entries of earlier runs, once. */
   load(): Promise<void>;
   isEmpty(): boolean;

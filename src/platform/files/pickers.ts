@@ -9,7 +9,7 @@ import { type Permission, permissionFrom } from '../permissions/permission';
 
 // These serve in a browser too, through its file chooser. What they answer lies in the cache: `keepFile` makes it last.
 
-export interface PhotoOptions {
+interface PhotoOptions {
   /** From 0 to 1. */
   quality: number;
   /** Lets the user crop the picture to a square, on a phone. */

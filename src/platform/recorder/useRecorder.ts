@@ -12,7 +12,7 @@ import { deleteFile } from '../files/deleteFile';
 import { readFile } from '../files/readFile';
 import { type Permission, permissionFrom } from '../permissions/permission';
 
-export interface Recording {
+interface Recording {
   bytes: Uint8Array<ArrayBuffer>;
   mimeType: string;
 }

@@ -151,6 +151,7 @@ interface CardProps {
   onPress?: () => void;
 }
 
+/** No screen uses it yet. */
 export function Card({ children, style, onPress }: CardProps) {
   if (!onPress) return <View style={[styles.card, style]}>{children}</View>;
   return (

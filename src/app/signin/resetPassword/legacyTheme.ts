@@ -1,5 +1,5 @@
 /** The dark look of the sign-in forms. It shares nothing with the signed-in app's theme. */
-export const colors = {
+const colors = {
   primary: {
     50: '#f5f3ff',
     100: '#ede9fe',
@@ -33,7 +33,7 @@ export const colors = {
   text: { primary: '#f8fafc', secondary: '#cbd5e1', tertiary: '#94a3b8', disabled: '#64748b' },
 } as const;
 
-export const spacing = {
+const spacing = {
   0: 0,
   1: 4,
   2: 8,
@@ -49,7 +49,7 @@ export const spacing = {
   24: 96,
 } as const;
 
-export const borderRadius = { none: 0, sm: 6, md: 10, lg: 14, xl: 18, xxl: 24, full: 9999 } as const;
+const borderRadius = { none: 0, sm: 6, md: 10, lg: 14, xl: 18, xxl: 24, full: 9999 } as const;
 
 const faces = {
   '400': { fontFamily: 'Roboto', fontWeight: '400' },
@@ -63,7 +63,7 @@ const type = (fontSize: number, weight: keyof typeof faces, lineHeight: number, 
   letterSpacing,
 });
 
-export const typography = {
+const typography = {
   display: {
     large: type(40, '700', 48, -0.5),
     medium: type(32, '700', 40, -0.3),
@@ -92,7 +92,7 @@ const raised = (down: number, shadowOpacity: number, shadowRadius: number, eleva
   elevation,
 });
 
-export const shadows = {
+const shadows = {
   none: { ...raised(0, 0, 0, 0), shadowColor: 'transparent' },
   sm: raised(1, 0.08, 3, 2),
   md: raised(2, 0.12, 6, 4),
@@ -100,7 +100,7 @@ export const shadows = {
   xl: raised(8, 0.2, 24, 12),
 } as const;
 
-export const animation = {
+const animation = {
   duration: { fast: 150, normal: 250, slow: 350 },
   easing: {
     linear: 'linear',

@@ -1,11 +1,11 @@
 import { setting } from '@/app/settings';
 
-export const PRODUCTION_POLICY_URL = setting('versionPolicyUrl');
-export const ANDROID_DOWNLOAD_URL = setting('androidPackageUrl');
-export const IOS_DOWNLOAD_URL = setting('appStoreUrl');
+const PRODUCTION_POLICY_URL = setting('versionPolicyUrl');
+const ANDROID_DOWNLOAD_URL = setting('androidPackageUrl');
+const IOS_DOWNLOAD_URL = setting('appStoreUrl');
 
-export const MAX_POLICY_LENGTH = 4096;
-export const MAX_MESSAGE_CHARS = 600;
+const MAX_POLICY_LENGTH = 4096;
+const MAX_MESSAGE_CHARS = 600;
 
 /** The oldest builds that the maker still lets run. */
 export interface VersionPolicy {
@@ -23,7 +23,7 @@ export interface BlockedBuild {
   downloadUrl: string;
 }
 
-export type GateResult = { blocked: false } | BlockedBuild;
+type GateResult = { blocked: false } | BlockedBuild;
 
 /** Where the policy comes from and where its copy on this phone lies. */
 export interface PolicyIo {

@@ -6,7 +6,7 @@ import { buildNumber, isDevelopmentClient } from '@/platform/build';
 import { type BlockedBuild, evaluateGate, parseBuildNumber, readCachedPolicy, refreshPolicy } from './policy';
 import { policyIo } from './policyIo';
 
-export type VersionGateState =
+type VersionGateState =
   | { state: 'checking' }
   | { state: 'allowed' }
   | { state: 'blocked'; gate: BlockedBuild; rechecking: boolean; recheck: () => void };
