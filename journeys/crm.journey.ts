@@ -2,7 +2,7 @@ import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { compactMoney, roundToCents } from '@/ui/amounts/money';
-import { closeApps, openApp } from './support/app';
+import { closeApps, openApp, restartApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
 import { enter, press, sees, told } from './support/taps';
@@ -148,7 +148,7 @@ test("the summary plays, and a figure's records add up to it", async () => {
   await sees(layla, 'Total Customers');
 });
 
-test('a broadcast with a network gap in the middle reaches everyone once', async () => {
+test('a broadcast that a restart cuts off, and then a network gap, reaches everyone once', async () => {
   // Each message waits for the one before it.
   await sql(
     `update crm_leads set phone = null
@@ -163,15 +163,24 @@ test('a broadcast with a network gap in the middle reaches everyone once', async
   await press(khalid, 'weekend_offer (en)');
   await press(khalid, 'Leads');
   await sees(khalid, 'reachable leads');
-  // The answer to the 20th message is lost, and the ten requests after it are never sent.
-  let [sends, passed] = [0, 0];
   const isSend = (request: string) => request === 'POST /functions/v1/whatsapp-send';
-  await cutNetwork(khalid, 'before its answer arrives', (request) => isSend(request) && ++passed === 20);
-  await cutNetwork(khalid, 'before it is sent', (request) => isSend(request) && ++sends > 20 && sends <= 30);
+  let sends = 0;
+  const cut = await cutNetwork(
+    khalid,
+    'before its answer arrives',
+    (request) => isSend(request) && ++sends === 20,
+  );
   await press(khalid, /^Send to \d+/);
   await sees(khalid, 'Send this broadcast?');
   await press(khalid, /^Send to \d+/);
-  await press(khalid, 'Try again for 11');
+  await cut.hit;
+  await restartApp(khalid);
+  await openRoute(khalid, 'Broadcast');
+  await sees(khalid, /^Not yet sent to \d+ leads$/);
+  let rest = 0;
+  await cutNetwork(khalid, 'before it is sent', (request) => isSend(request) && ++rest <= 10);
+  await press(khalid, /^Send to the other \d+/);
+  await press(khalid, 'Try again for 10');
   await sees(khalid, 'Broadcast sent');
   expect(await sql('select recipient from whatsapp.messages order by 1')).toEqual(
     await sql(

@@ -5,6 +5,8 @@ import { PickerField } from '../form/PickerField';
 import { FC } from '../form/palette';
 import { SubmitButton } from '../form/SubmitButton';
 import { AudienceCard, Note, Preview, Sending } from './broadcastCards';
+import { RestOfBroadcast } from './RestOfBroadcast';
+import { useUnfinished } from './unfinished';
 import { useBroadcast } from './useBroadcast';
 import type { Audience } from './whatsapp';
 
@@ -16,7 +18,9 @@ const AUDIENCES = [
 export function BroadcastScreen() {
   const { companyId = '' } = useAuth();
   const { connection, template, audience, reachable, progress, button } = useBroadcast(companyId);
+  const rest = useUnfinished();
   if (!companyId) return <NoCompany title="Send Broadcast" what="Broadcasts" />;
+  if (rest && !progress) return <RestOfBroadcast rest={rest} />;
   const templateWords = template.options.status === 'loading' ? 'Loading templates…' : 'Choose a template';
 
   return (

@@ -2,12 +2,14 @@
 
 import { sql } from '@backend/testing/rows';
 import { raiseAccountNumber } from '@/app/backend/accountNumber';
+import { setUserContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { showAlert } from '@/ui/asking/alerts';
 import { aCompany } from '../testRows';
 import { broadcastProgress, runBroadcast } from './runBroadcast';
 import { sendBroadcast } from './sendBroadcast';
-import { findUnfinished } from './unfinished';
+import { readUnfinished } from './unfinished';
 import {
   type BroadcastTemplate,
   fetchAudience,
@@ -34,7 +36,6 @@ async function aBroadcast() {
     platform: 'whatsapp',
   });
   const [template] = (await fetchTemplates(connectionId)) as [BroadcastTemplate];
-  const recipients = PHONES.map((phone) => ({ id: phone, name: phone, phone }));
   const delivered = async () =>
     (
       await sql('select recipient from whatsapp.messages where connection_id = $1 order by 1', [connectionId])
@@ -42,7 +43,15 @@ async function aBroadcast() {
   return {
     ...company,
     delivered,
-    broadcast: { id: newId(), connectionId, template, audience: 'leads' as const, recipients },
+    broadcast: {
+      id: newId(),
+      by: company.userId,
+      at: nowIso(),
+      connectionId,
+      template,
+      audience: 'leads' as const,
+      recipients: PHONES,
+    },
   };
 }
 
@@ -79,7 +88,7 @@ test('active connections, approved templates, and each usable number once', asyn
     'weekend_offer:en',
   ]);
   expect((await fetchAudience(companyId, 'leads')).map(({ phone }) => phone)).toEqual([PHONES[0]]);
-  expect(await sendMessage({ ...broadcast, connectionId: closed }, '9715000001')).toBe('failed');
+  expect(await sendMessage({ ...broadcast, connectionId: closed }, '9715000001')).toBe('refused');
 });
 
 test('the second try goes to those who failed, not to one who timed out, and nobody gets two', async () => {
@@ -121,16 +130,19 @@ test('one broadcast runs at a time, and the rest of one that a sign-out stops go
   ]);
   expect([await delivered(), broadcastProgress()]).toEqual([PHONES.slice(0, 2), null]);
 
-  expect(await findUnfinished({ ...broadcast, audience: 'customers' })).toBeNull();
-  const rest = await findUnfinished({ ...broadcast, id: newId() });
-  expect(await runBroadcast(rest ?? broadcast)).toMatchObject({ sent: { length: 2 } });
+  setUserContext(newId());
+  expect(await readUnfinished()).toBeNull();
+  setUserContext(broadcast.by);
+  const rest = await readUnfinished();
+  expect(rest && (await runBroadcast(rest))).toMatchObject({ sent: { length: 2 } });
   expect([tried, await delivered()]).toEqual([PHONES, PHONES]);
-  expect(await findUnfinished(broadcast)).toBeNull();
+  expect(await readUnfinished()).toBeNull();
 });
 
-test('a dead number is told of once, and the next use of the template begins anew', async () => {
+test('whom a lost network has kept from the message gets it later; a dead number is told of once', async () => {
   const { broadcast } = await aBroadcast();
-  meddle(() => Promise.resolve(Response.json({ error: 'Unknown number' }, { status: 400 })));
+  const refusal = (status: number) => async () => Response.json({ error: 'No' }, { status });
+  meddle(refusal(400), noNetwork, refusal(503));
   await runBroadcast(broadcast);
-  expect(await findUnfinished(broadcast)).toBeNull();
+  expect((await readUnfinished())?.recipients).toEqual(PHONES.slice(1, 3));
 });

@@ -2,7 +2,7 @@ import { sameAccount } from '@/app/backend/accountNumber';
 import { listenerSet } from '@/app/backend/listeners';
 import { store } from '@/app/store';
 import { storeRemaining } from './unfinished';
-import { type Broadcast, type BroadcastRecipient, sendMessage } from './whatsapp';
+import { type Broadcast, type Fate, sendMessage } from './whatsapp';
 
 export interface BroadcastProgress {
   done: number;
@@ -10,7 +10,8 @@ export interface BroadcastProgress {
   failed: number;
 }
 
-type BroadcastOutcome = Record<'sent' | 'failed' | 'timedOut', BroadcastRecipient[]>;
+/** The phone numbers of each fate. */
+type BroadcastOutcome = Record<Fate, string[]>;
 
 /** The progress of the running broadcast, or null. There is one at a time in the whole app, and it continues when its screen is closed. */
 let progress: BroadcastProgress | null = null;
@@ -40,14 +41,14 @@ export async function runBroadcast(broadcast: Broadcast): Promise<BroadcastOutco
   // Clears the progress at sign-out at once, even while a message is being sent: the next user must not see it.
   const unsubscribe = store.subscribe(isStopped);
 
-  const outcome: BroadcastOutcome = { sent: [], failed: [], timedOut: [] };
+  const outcome: BroadcastOutcome = { sent: [], failed: [], refused: [], timedOut: [] };
   const total = broadcast.recipients.length;
   report({ done: 0, total, failed: 0 });
   const remaining = new Set(broadcast.recipients);
   await storeRemaining(broadcast, remaining);
   for (const [done, recipient] of broadcast.recipients.entries()) {
     report({ done, total, failed: done - outcome.sent.length });
-    const fate = await sendMessage(broadcast, recipient.phone);
+    const fate = await sendMessage(broadcast, recipient);
     outcome[fate].push(recipient);
     if (fate !== 'failed') remaining.delete(recipient);
     await storeRemaining(broadcast, remaining);
@@ -55,8 +56,6 @@ export async function runBroadcast(broadcast: Broadcast): Promise<BroadcastOutco
   }
   unsubscribe();
   if (stopped) return 'stopped';
-  // The screen reports the recipients that failed and offers to try them again, so they needn't be stored.
-  await storeRemaining(broadcast, []);
   report(null);
   return outcome;
 }

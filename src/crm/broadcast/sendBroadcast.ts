@@ -13,7 +13,7 @@ export async function sendBroadcast(
   if (outcome === 'stopped') return;
   if (outcome === 'busy') return showAlert('A broadcast is being sent', 'Wait until it has finished.');
 
-  const { failed } = outcome;
+  const failed = [...outcome.failed, ...outcome.refused];
   const sent = before.sent + outcome.sent.length;
   const timedOut = before.timedOut + outcome.timedOut.length;
   const done = { text: 'Done', onPress: onDone };

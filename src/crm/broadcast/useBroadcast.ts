@@ -1,21 +1,21 @@
 import { useState, useSyncExternalStore } from 'react';
+import { getCurrentUserId } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { showAlert } from '@/ui/asking/alerts';
+import { confirm } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
-import { formatDateTime } from '@/ui/time/dates';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { counted } from '@/ui/words';
 import type { Choice } from '../choices';
 import { broadcastProgress, watchBroadcast } from './runBroadcast';
 import { sendBroadcast } from './sendBroadcast';
-import { findUnfinished } from './unfinished';
 import {
   type Audience,
   type BroadcastTemplate,
   fetchAudience,
   fetchConnections,
   fetchTemplates,
+  peopleOf,
 } from './whatsapp';
 
 export function useBroadcast(companyId: string) {
@@ -49,36 +49,19 @@ export function useBroadcast(companyId: string) {
 
   const [askToSend] = useSingleRun(async () => {
     if (!connection || !template) return;
-    const broadcast = { id: newId(), connectionId: connection.id, template, audience, recipients };
-    const whom = (people: readonly unknown[]) =>
-      `${counted(people.length, audience === 'leads' ? 'lead' : 'customer')} on WhatsApp`;
-    const rest = await findUnfinished(broadcast);
-    if (rest)
-      return showAlert(
-        'Send the rest?',
-        `“${template.name}” was begun on ${formatDateTime(rest.at)} and broke off. The rest goes to ${whom(rest.recipients)}.\n\nThis cannot be undone.`,
-        [
-          { text: 'Cancel', style: 'cancel' },
-          {
-            text: `Send to all ${recipients.length} again`,
-            style: 'destructive',
-            onPress: () => void sendBroadcast(broadcast, leave),
-          },
-          {
-            text: `Send to ${rest.recipients.length}`,
-            style: 'destructive',
-            onPress: () => void sendBroadcast(rest, leave),
-          },
-        ],
-      );
-    showAlert(
-      'Send this broadcast?',
-      `“${template.name}” will be sent to ${whom(recipients)}.\n\nThis cannot be undone.`,
-      [
-        { text: 'Cancel', style: 'cancel' },
-        { text: sendLabel, style: 'destructive', onPress: () => void sendBroadcast(broadcast, leave) },
-      ],
-    );
+    const whom = `${peopleOf(audience, recipients.length)} on WhatsApp`;
+    const question = `“${template.name}” will be sent to ${whom}.\n\nThis cannot be undone.`;
+    if (!(await confirm('Send this broadcast?', question, sendLabel, 'destructive'))) return;
+    const broadcast = {
+      id: newId(),
+      by: getCurrentUserId(),
+      at: nowIso(),
+      connectionId: connection.id,
+      template,
+      audience,
+      recipients: recipients.map(({ phone }) => phone),
+    };
+    void sendBroadcast(broadcast, leave);
   });
 
   return {

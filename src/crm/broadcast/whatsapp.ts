@@ -1,11 +1,16 @@
 import { supabase } from '@/app/backend/client';
-import { messageOf } from '@/app/backend/failures';
+import { isPassing, messageOf } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { withTimeout } from '@/app/backend/requests';
+import { counted } from '@/ui/words';
 import type { Choice } from '../choices';
 import { digitsOf, isUsableNumber } from '../phoneNumbers';
 
 export type Audience = 'customers' | 'leads';
+
+/** "1 lead", "239 customers" */
+export const peopleOf = (audience: Audience, count: number) =>
+  counted(count, audience === 'leads' ? 'lead' : 'customer');
 
 export interface BroadcastTemplate extends Choice {
   raw: { name: string; language: string; status?: string; body?: string };
@@ -19,10 +24,15 @@ export interface BroadcastRecipient extends Choice {
 export interface Broadcast {
   /** Stays the same until everybody has it, also over a restart. */
   id: string;
+  /** The user who sends it. */
+  by: string | null;
+  /** When it was begun. */
+  at: string;
   audience: Audience;
   connectionId: string;
   template: BroadcastTemplate;
-  recipients: readonly BroadcastRecipient[];
+  /** Phone numbers. */
+  recipients: readonly string[];
 }
 
 /** Never all columns: a connection's row may hold its access token. */
@@ -80,11 +90,16 @@ export async function fetchAudience(companyId: string, audience: Audience): Prom
   return [...byNumber.values()];
 }
 
-/** A message that timed out may still be delivered. */
+/**
+ * What has become of a message. One that 'failed' can be sent again once the network or WhatsApp is back; one that was 'refused' would be
+ * refused again, such as one to a dead number; one that 'timedOut' may still be delivered.
+ */
+export type Fate = 'sent' | 'failed' | 'refused' | 'timedOut';
+
 export async function sendMessage(
   { id, connectionId, template: { raw } }: Broadcast,
   phone: string,
-): Promise<'sent' | 'failed' | 'timedOut'> {
+): Promise<Fate> {
   const body = {
     // A failure may be a lost answer: by this id the function knows a message that it has delivered already.
     message_id: derivedId(id, phone),
@@ -101,5 +116,6 @@ export async function sendMessage(
     'whatsapp-send',
   ).catch((error) => ({ error }));
   if (!error) return 'sent';
-  return messageOf(error).includes('timed out') || error.context?.status === 504 ? 'timedOut' : 'failed';
+  if (messageOf(error).includes('timed out') || error.context?.status === 504) return 'timedOut';
+  return isPassing(error.context ?? error) ? 'failed' : 'refused';
 }
