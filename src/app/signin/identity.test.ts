@@ -125,18 +125,20 @@ test('a renewal that gets stuck holds up nobody who asks later', async () => {
   expect(await identity.cognitoGetIdToken()).toBeTruthy();
 });
 
+const refusal = (code: string, status: number) => async () => Response.json({ __type: code }, { status });
+
 test.each([
-  ['without network', () => Promise.reject(new TypeError('Network request failed'))],
-  ["behind a gateway's page", async () => new Response('<html></html>', { status: 502 })],
-])('%s the session counts as unknown, not as signed out', async (_, answer) => {
+  ['without network', 'NetworkError', () => Promise.reject(new TypeError('Network request failed'))],
+  ["behind a gateway's page", 'NetworkError', async () => new Response('<html></html>', { status: 502 })],
+  ['after too many requests', 'TooManyRequestsException', refusal('TooManyRequestsException', 400)],
+  ['while the provider has a fault', 'InternalErrorException', refusal('InternalErrorException', 500)],
+])('%s the session counts as unknown, not as signed out', async (_, code, answer) => {
   await identity.cognitoSignIn('sara@oasis.example', PASSWORD);
   await settle();
   expireTokens();
   jest.useFakeTimers();
   jest.spyOn(globalThis, 'fetch').mockImplementation(answer);
-  await expect(identity.cognitoForgotPassword('sara@oasis.example')).rejects.toMatchObject({
-    code: 'NetworkError',
-  });
+  await expect(identity.cognitoForgotPassword('sara@oasis.example')).rejects.toMatchObject({ code });
   const question = expect(identity.cognitoGetIdToken()).rejects.toMatchObject({ code: 'NetworkError' });
   await jest.advanceTimersByTimeAsync(20_000);
   await question;

@@ -5,7 +5,7 @@ import {
   type CognitoUserSession,
   type ICognitoStorage,
 } from 'amazon-cognito-identity-js';
-import { isNoNetwork, SERVER_AWAY } from '../backend/failures';
+import { SERVER_AWAY } from '../backend/failures';
 import { withTimeout } from '../backend/requests';
 import { setting } from '../settings';
 import { createIdentityStore } from './identityStore';
@@ -74,14 +74,25 @@ function requireConfiguration() {
     );
 }
 
+const noAnswer = (cause: Error) => Object.assign(new Error(SERVER_AWAY, { cause }), { code: 'NetworkError' });
+
+/** The library fails with a TypeError when a gateway answers with a web page in place of the provider: that is no answer. */
+const failureOf = (error: Error) => (error.name === 'TypeError' ? noAnswer(error) : error);
+
+/** How the provider refuses to renew a sign-in. */
+const REFUSALS = [
+  'NotAuthorizedException',
+  'PasswordResetRequiredException',
+  'UserNotConfirmedException',
+  'UserNotFoundException',
+];
+
 /**
- * The library fails with a TypeError when a gateway answers with a web page in place of the provider. That is treated like a missing
- * network: the user is still signed in and can try again.
+ * Whether the sign-in is over: the provider has refused it, or its tokens are not on this phone, which the library tells by an error
+ * without a code. After any other failure, such as "too many requests", the user is still signed in and can try again.
  */
-const failureOf = (error: Error) =>
-  error.name === 'TypeError'
-    ? Object.assign(new Error(SERVER_AWAY, { cause: error }), { code: 'NetworkError' })
-    : error;
+const isOver = ({ name, code }: Error & { code?: string }) =>
+  code ? REFUSALS.includes(code) : name === 'Error';
 
 /** Brings back the session that an earlier run of the app has kept. */
 export const hydrateCognitoStorage = () => store.load();
@@ -150,9 +161,8 @@ async function askForSession(pool: CognitoUserPool): Promise<Current | null> {
   if (!user) return null;
   const session = await new Promise<CognitoUserSession | null>((resolve, reject) =>
     user.getSession((error: Error | null, answer: CognitoUserSession | null) => {
-      const failure = error && failureOf(error);
-      if (isNoNetwork(failure)) reject(failure);
-      else resolve(error ? null : answer);
+      if (!error || isOver(error)) resolve(answer);
+      else reject(noAnswer(error));
     }),
   );
   return session?.isValid() ? { user, session } : null;
