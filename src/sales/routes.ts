@@ -8,9 +8,16 @@ interface CheckoutParams extends Partial<SaleCustomer> {
   totals: { subtotal: number; discount: number; total: number };
 }
 
+interface CustomerSelectParams {
+  returnTo?: 'Checkout';
+  /** The session at checkout, which goes on with the chosen customer and takes its cart along. */
+  continues?: string | null;
+  onStarted?: (sale: SaleCustomer) => void;
+}
+
 export const salesRoutes = {
   SalesBucket: route({ screen: () => require('./cartScreen/SalesBucketScreen').SalesBucketScreen }),
-  CustomerSelect: route<{ returnTo?: 'Checkout' } | undefined>({
+  CustomerSelect: route<CustomerSelectParams | undefined>({
     opens: 'modal',
     screen: () => require('./startSession/CustomerSelectScreen').CustomerSelectScreen,
   }),

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { failureOf } from '@/sales/failedAnswer';
-import { endSalesSession } from '@/sales/sessions/sessions';
+import { useSession } from '@/sales/sessions/SessionContext';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
@@ -19,10 +19,11 @@ interface EndSessionSheetProps {
 }
 
 export function EndSessionSheet({ sessionId, onEnded, onClose }: EndSessionSheetProps) {
+  const { endSession } = useSession();
   const [outcome, setOutcome] = useState<string>();
   const [notes, setNotes] = useState('');
   const [handleEndSession, ending] = useSingleRun(async () => {
-    const answer = await endSalesSession({
+    const answer = await endSession({
       sessionId,
       outcome,
       outcomeNotes: notes.trim() || undefined,

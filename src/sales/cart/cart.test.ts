@@ -2,14 +2,13 @@
 
 import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
-import { setUserContext } from '@/app/backend/client';
 import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { newId } from '@/app/backend/ids';
 import { withLinkedCustomer } from '../saleCustomer';
 import { createSalesSession, endSalesSession } from '../sessions/sessions';
 import { openTestShowroom } from '../testRows';
 import { addToBucketV2 } from './addToCart';
-import { clearBucket, emptyingOf, getBucketV2, removeFromBucket, updateBucketItem } from './cart';
+import { clearBucket, getBucketV2, removeFromBucket, updateBucketItem } from './cart';
 import type { CustomBucketItem } from './cartRecords';
 import { getMatchingDiscountRule } from './discountRules';
 import { addToBucket, getBucketSummary } from './firstCart';
@@ -171,47 +170,35 @@ test('the most specific rule limits a discount, whatever the order of the rules'
 const sofas = async (sessionId?: string | null) =>
   (await getBucketV2(sessionId)).items.reduce((sum, { quantity }) => sum + quantity, 0);
 
-test('each customer has a cart, and one is emptied with the end of its session', async () => {
-  const { session_id: ben = '' } = await createSalesSession({ customerId: at.ben });
-  for (const sessionId of [ana, ben, null]) await addSofa({ sessionId });
-  await endSalesSession({ sessionId: ana }, () => emptyingOf(ana));
-  expect(await Promise.all([ana, ben, null].map(sofas))).toEqual([0, 1, 1]);
-  expect(await clearBucket()).toMatchObject({ success: true });
-  expect(await Promise.all([ana, ben, null].map(sofas))).toEqual([0, 0, 0]);
-});
-
-test('what was scanned before there was a customer goes to the next whom the salesperson serves, not to a colleague’s', async () => {
-  await addSofa({ sessionId: null, customerId: null });
-  await createSalesSession({ salesmanUserId: at.omar });
-  expect(await sofas()).toBe(1);
-  const { session_id: walkIn } = await createSalesSession();
-  expect([await sofas(), await sofas(walkIn)]).toEqual([0, 1]);
-});
-
-test('two salespeople serve one customer, each with a cart, and one’s end is not the other’s', async () => {
-  await addSofa();
-  setUserContext(at.omar);
-  const own = await createSalesSession({ customerId: at.ana });
-  expect(own).toMatchObject({ success: true, joined: false });
-  await addSofa({ sessionId: own.session_id, quantity: 2 });
-  await endSalesSession({ sessionId: own.session_id ?? '' });
-  setUserContext(at.sara);
-  expect(await sofas(ana)).toBe(1);
-  await addSofa();
-
-  // Somebody else has ended it on the board, and the salesperson chooses the customer again.
-  setUserContext(at.omar);
-  const { session_id: again } = await createSalesSession({ customerId: at.ana });
-  expect(await sofas(again)).toBe(2);
-});
-
-test('what a walk-in wanted is back among what has no customer yet when somebody else ends the session', async () => {
+test('each customer has a cart, which stays with its session, also when that ends and the next customer comes', async () => {
   const { session_id: walkIn = '' } = await createSalesSession();
-  await addSofa({ sessionId: walkIn, customerId: null });
-  await addSofa();
+  for (const sessionId of [ana, walkIn]) await addSofa({ sessionId });
   await endSalesSession({ sessionId: walkIn });
   await endSalesSession({ sessionId: ana });
-  expect(await Promise.all([walkIn, ana, null].map(sofas))).toEqual([0, 1, 1]);
+  const { session_id: ben } = await createSalesSession({ customerId: at.ben, continues: [null] });
+  expect(await Promise.all([ana, walkIn, ben, null].map(sofas))).toEqual([1, 1, 0, 0]);
+  expect(await clearBucket()).toMatchObject({ success: true });
+  expect(await Promise.all([ana, walkIn].map(sofas))).toEqual([0, 0]);
+});
+
+test('a walk-in who gives a name has one session, with the whole cart, also when a colleague has ended the nameless one', async () => {
+  const sessions = () =>
+    sql('select status, customer_id from sales_sessions where company_id = $1 order by started_at', [
+      at.company,
+    ]);
+  const { session_id: walkIn = '' } = await createSalesSession();
+  await addSofa({ sessionId: walkIn });
+  const named = await createSalesSession({ customerId: at.ben, continues: [walkIn] });
+  expect(await sofas(named.session_id)).toBe(1);
+  expect((await sessions()).slice(1)).toEqual([
+    { status: 'transferred', customer_id: null },
+    { status: 'active', customer_id: at.ben },
+  ]);
+
+  await endSalesSession({ sessionId: named.session_id ?? '' });
+  await createSalesSession({ customerId: at.ana, continues: [named.session_id ?? ''] });
+  expect(await sofas(ana)).toBe(1);
+  expect(await sessions()).toMatchObject([{ status: 'active' }, {}, { status: 'completed' }]);
 });
 
 test('a walk-in whom the desk has linked to a customer is quoted, and fills the cart, as that customer', async () => {

@@ -135,8 +135,3 @@ export async function clearBucket(): Promise<ClearBucketResult> {
 
 /** Removes these lines from the cart. Lines of other customers stay. */
 export const removalOf = (lines: readonly { id: string }[]): Write[] => lines.map(({ id }) => removal(id));
-
-/** Removes all of a session's lines from the cart; with null those that have no session yet. */
-export async function emptyingOf(sessionId: string | null): Promise<Write[]> {
-  return removalOf((await readCart(sessionId)).items);
-}

@@ -6,12 +6,11 @@ import { customerOfSession, type SaleCustomer, withLinkedCustomer } from '@/sale
 import { showAlert } from '@/ui/asking/alerts';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { emptyingOf } from '../cart/cart';
 import { failureOf } from '../failedAnswer';
 import { type SessionContextValue, useSession } from '../sessions/SessionContext';
 import type { Cart } from './cartStore';
 
-/** "Complete Sale", which opens the checkout, and "End session", which empties the cart. */
+/** "Complete Sale", which opens the checkout, and "End session". */
 export function useSaleActions(cart: Cart) {
   const navigation = useAppNavigation();
   const access = useAccess();
@@ -70,14 +69,11 @@ export function useSaleActions(cart: Cart) {
 
   const [endSession] = useSingleRun(async ({ sessionId }: SessionContextValue) => {
     const same = sameAccount();
-    const answer = await session.endSession(
-      {
-        ...(sessionId && { sessionId }),
-        outcome: 'not_interested',
-        outcomeNotes: 'Session ended by user',
-      },
-      () => emptyingOf(sessionId),
-    );
+    const answer = await session.endSession({
+      ...(sessionId && { sessionId }),
+      outcome: 'not_interested',
+      outcomeNotes: 'Session ended by user',
+    });
     if (!same()) return;
     if (!answer.success) return tellFailure(failureOf(answer, 'Failed to end session'), 'Error');
     void latest.current.cart.load();

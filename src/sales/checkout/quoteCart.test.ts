@@ -30,7 +30,7 @@ async function checkOut(sale: SaleCustomer, discountAmount = 0): Promise<Checked
   const items = (await getBucketV2(sale.sessionId)).items.map(itemOfLine);
   const { totalDiscount } = totalsOf(items);
   const terms = { items: items.map((item) => quoteLineOf(item, 0)), notes: 'Bleu legs' };
-  return { sale, cartSession: sale.sessionId, items, terms, totalDiscount };
+  return { sale, items, terms, totalDiscount };
 }
 
 const sessions = () =>
@@ -51,7 +51,7 @@ test('a cart becomes a quote, is emptied, and its session ends with it, once', a
   const { quote, isFlagged } = await quoteCart(id, { ...cart, terms });
   expect(quote).toMatchObject({ customer_name: 'Ana Costa', grand_total: 1000, notes: 'Blue legs' });
   expect(isFlagged).toBe(false);
-  expect((await getBucketV2(cart.cartSession)).items).toEqual([]);
+  expect((await getBucketV2(cart.sale.sessionId)).items).toEqual([]);
   const notes = `Quote ${quote.quote_number} created`;
   expect(await sessions()).toEqual([{ status: 'completed', outcome: 'quoted', notes }]);
 
@@ -88,7 +88,7 @@ test('two phones of one salesperson quote a cart once, and a line changed meanwh
   await updateBucketItem(cart.items[0]?.id ?? '', { quantity: 2 });
   await expect(quoteCart(newId(), cart)).rejects.toThrow('The cart no longer holds these items');
 
-  const items = (await getBucketV2(cart.cartSession)).items.map(itemOfLine);
+  const items = (await getBucketV2(cart.sale.sessionId)).items.map(itemOfLine);
   const presses = [1, 2].map(() => quoteCart(newId(), { ...cart, items }));
   const outcomes = await Promise.allSettled(presses);
   expect(outcomes.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected']);
@@ -97,18 +97,17 @@ test('two phones of one salesperson quote a cart once, and a line changed meanwh
 
 test('a walk-in whom the desk has linked meanwhile is quoted under that name', async () => {
   const cart = await checkOut(await serve(null));
-  await sql('select link_session_to_customer($1, $2)', [cart.cartSession, at.ben]);
+  await sql('select link_session_to_customer($1, $2)', [cart.sale.sessionId, at.ben]);
   expect((await quoteCart(newId(), cart)).quote).toMatchObject({
     customer_id: at.ben,
     customer_name: 'Ben Haddad',
   });
 });
 
-test('after "Change" a session ends only where nothing is left in its cart', async () => {
-  const nameless = await checkOut(await serve(null));
-  const ben = await serve(at.ben);
-  await addToBucketV2({ productId: at.lamp, quantity: 1, sessionId: ben.sessionId });
-  await quoteCart(newId(), { ...nameless, sale: ben });
-  expect(await sessions()).toMatchObject([{ status: 'completed' }, { status: 'active' }]);
-  expect((await getBucketV2(ben.sessionId)).items).toHaveLength(1);
+test('a session in whose cart something is left goes on after the quote', async () => {
+  const cart = await checkOut(await serve(at.ben));
+  await addToBucketV2({ productId: at.lamp, quantity: 1, sessionId: cart.sale.sessionId });
+  await quoteCart(newId(), cart);
+  expect(await sessions()).toMatchObject([{ status: 'active' }]);
+  expect((await getBucketV2(cart.sale.sessionId)).items).toHaveLength(1);
 });

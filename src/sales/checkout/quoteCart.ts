@@ -7,16 +7,13 @@ import { approvalWrites, hasAsked } from '@/quotes/service/quoteApproval';
 import { quoteWrites } from '@/quotes/service/quotes';
 import type { BucketItem } from '../cart/bucketItems';
 import { readCart, removalOf } from '../cart/cart';
-import type { BucketV2Result } from '../cart/cartRecords';
 import { getUserAndCompany } from '../employee';
 import type { SaleCustomer } from '../saleCustomer';
 import { endOfSession } from '../sessions/sessions';
 
 export interface CheckedOutCart {
   items: BucketItem[];
-  /** The session whose cart it is. */
-  cartSession: string | null;
-  /** The customer of the quote, and their session. After a press on "Change" it is another customer than the cart's. */
+  /** The customer of the quote, and their session, whose cart it is. */
   sale: SaleCustomer;
   /** Lines, tax, delivery, validity and notes, as chosen at checkout. */
   terms: Partial<QuoteCreateInput>;
@@ -70,7 +67,7 @@ async function writesOf(id: string, checkout: CheckedOutCart): Promise<Write[]> 
     ...approval,
     ...removalOf(items),
     // The quote is kept even if its session can't be ended.
-    ...ended.map((sessionId) => mayFail([endOfSession({ sessionId, outcome: 'quoted', outcomeNotes })])),
+    ...(ended ? [mayFail([endOfSession({ sessionId: ended, outcome: 'quoted', outcomeNotes })])] : []),
   ];
 }
 
@@ -78,18 +75,14 @@ async function writesOf(id: string, checkout: CheckedOutCart): Promise<Write[]> 
 const isAsShown = ({ id, quantity, finalPrice }: BucketItem) =>
   check('sales_bucket', { id }, { status: 'active', quantity, line_total: finalPrice });
 
-async function quoteOfCart(id: string, { items, cartSession, sale, terms, totalDiscount }: CheckedOutCart) {
+async function quoteOfCart(id: string, { items, sale, terms, totalDiscount }: CheckedOutCart) {
   const { userId, companyId } = getUserAndCompany();
-  const [cart, saleCart] = await Promise.all([
-    readCart(cartSession),
-    sale.sessionId === cartSession ? null : readCart(sale.sessionId),
-  ]);
+  // The front desk may have linked the walk-in to a customer meanwhile, so the customer is read with the cart.
+  const { items: lines, customer } = await readCart(sale.sessionId);
   const isUnchanged = ({ id, quantity, finalPrice }: BucketItem) =>
-    cart.items.some((line) => line.id === id && line.quantity === quantity && line.line_total === finalPrice);
+    lines.some((line) => line.id === id && line.quantity === quantity && line.line_total === finalPrice);
   if (!items.every(isUnchanged)) throw new CartChanged();
 
-  // The front desk may have linked the walk-in to a customer meanwhile, so the customer is read with the cart.
-  const { customer } = saleCart ?? cart;
   const quote = await quoteWrites({
     ...terms,
     id,
@@ -102,14 +95,9 @@ async function quoteOfCart(id: string, { items, cartSession, sale, terms, totalD
     discount_approval_status: items.some(isFlagged) ? 'pending_approval' : null,
   });
 
-  // Finds the sessions that end with the quote. The quote's customer has been served. If another customer was chosen at checkout, so has
-  // the walk-in whose cart it was: it is the same person, who has given a name by now. A session whose cart has other lines goes on.
-  const visits = saleCart
-    ? [{ ...saleCart, id: sale.sessionId }, ...(cart.customer.id ? [] : [{ ...cart, id: cartSession }])]
-    : [{ ...cart, id: cartSession }];
-  const isOver = (visit: BucketV2Result) =>
-    visit.items.every((line) => items.some((item) => item.id === line.id));
-  return { quote, ended: visits.filter(isOver).flatMap((visit) => visit.id ?? []) };
+  // A session whose cart has other lines goes on.
+  const isOver = lines.every((line) => items.some((item) => item.id === line.id));
+  return { quote, ended: isOver ? sale.sessionId : null };
 }
 
 const isFlagged = (item: BucketItem) => item.requiresApproval;

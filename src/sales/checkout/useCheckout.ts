@@ -2,10 +2,9 @@ import { useMemo, useState } from 'react';
 import { getCurrentCompanyId } from '@/app/backend/client';
 import { localDate, shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
-import { customerOfSession, type SaleCustomer } from '@/sales/saleCustomer';
+import type { SaleCustomer } from '@/sales/saleCustomer';
 import { showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
-import { useSession } from '../sessions/SessionContext';
 import { deliveryColumns } from './checkoutDelivery';
 import { quoteLineOf } from './checkoutQuote';
 import { readTaxConfiguration } from './checkoutReads';
@@ -15,7 +14,7 @@ import { useDelivery } from './useDelivery';
 
 /** The state of the checkout screen: customer, tax, delivery, validity and notes, and "Create Quote". */
 export function useCheckout() {
-  const { bucketItems: items, totals, sessionId: cartSession = null } = useRouteParams('Checkout');
+  const { bucketItems: items, totals } = useRouteParams('Checkout');
   const { sale, changeCustomer } = useSaleCustomer();
   const tax = useTax();
   const delivery = useDelivery(sale.customerId);
@@ -27,7 +26,6 @@ export function useCheckout() {
   const { createQuote, creating } = useCreateQuote({
     sale,
     items,
-    cartSession,
     totalDiscount: totals.discount,
     terms: {
       quote_date: tenantToday(),
@@ -63,25 +61,22 @@ export function useCheckout() {
 
 export type Checkout = ReturnType<typeof useCheckout>;
 
-/** The quote is for the cart's customer, or, once "Change" was pressed, for whoever the current session is for. */
+/** The quote is for the cart's customer, whom the salesperson can name or change here. */
 function useSaleCustomer() {
   const navigation = useAppNavigation();
-  const session = useSession();
-  const [changed, setChanged] = useState(false);
   const {
     sessionId = null,
     customerId = null,
     customerName = null,
     opportunityId = null,
   } = useRouteParams('Checkout');
-  const sale: SaleCustomer =
-    changed && session.isActive
-      ? customerOfSession(session)
-      : { sessionId, customerId, customerName, opportunityId };
-  const changeCustomer = () => {
-    setChanged(true);
-    navigation.navigate('CustomerSelect', { returnTo: 'Checkout' });
-  };
+  const [sale, setSale] = useState<SaleCustomer>({ sessionId, customerId, customerName, opportunityId });
+  const changeCustomer = () =>
+    navigation.navigate('CustomerSelect', {
+      returnTo: 'Checkout',
+      continues: sale.sessionId,
+      onStarted: setSale,
+    });
   return { sale, changeCustomer };
 }
 

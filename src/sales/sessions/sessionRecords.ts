@@ -35,6 +35,8 @@ export interface SessionStartInput {
   /** Opens a second visit although there is a session open today; it needs a reason. */
   forceNew?: boolean;
   revisitReason?: string | null;
+  /** The employee's earlier sessions whose carts go along into this one. Null stands for what was scanned without a session. */
+  continues?: (string | null)[];
 }
 
 export interface SessionStartResult {

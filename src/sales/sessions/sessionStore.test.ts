@@ -2,6 +2,7 @@
 import { hurryRetries } from '@backend/testing/network';
 import { setUserContext } from '@/app/backend/client';
 import { addToBucketV2 } from '../cart/addToCart';
+import { getBucketV2 } from '../cart/cart';
 import { assignCustomerToSalesman } from '../cart/opportunities';
 import { openTestShowroom } from '../testRows';
 import { createSessionStore } from './sessionStore';
@@ -147,4 +148,31 @@ test('a session behind five newer ones is in reach, and a colleague’s is not',
   expect(store.get().activeSessions).toHaveLength(6);
   const omar = await createSalesSession({ salesmanUserId: at.omar });
   expect(await store.openSession(omar.session_id ?? '')).toBe(false);
+});
+
+const sofas = async (sessionId?: string | null) =>
+  (await getBucketV2(sessionId)).items.reduce((sum, { quantity }) => sum + quantity, 0);
+const addSofa = (sessionId: string | null) => addToBucketV2({ productId: at.sofa, quantity: 1, sessionId });
+
+test('what was scanned without a session goes into the first one, and stays there when the next customer comes', async () => {
+  await addSofa(null);
+  await createSalesSession({ salesmanUserId: at.omar });
+  const { session_id: walkIn = '' } = await store.startSession({});
+  expect([await sofas(null), await sofas(walkIn)]).toEqual([0, 1]);
+  await store.endSession({ sessionId: walkIn });
+  await store.refreshSession();
+  const { session_id: ben } = await store.startSession({ customerId: at.ben });
+  expect([await sofas(walkIn), await sofas(ben)]).toEqual([1, 0]);
+});
+
+test('a customer whose session a colleague has ended is chosen again with the whole cart', async () => {
+  const { session_id: ana = '' } = await store.startSession({ customerId: at.ana });
+  await addSofa(ana);
+  await endSalesSession({ sessionId: ana });
+  await store.refreshSession();
+  await addSofa(null);
+  const { session_id: ben } = await store.startSession({ customerId: at.ben });
+  expect([await sofas(ana), await sofas(ben)]).toEqual([1, 1]);
+  const { session_id: again } = await store.startSession({ customerId: at.ana });
+  expect(await sofas(again)).toBe(1);
 });

@@ -1,6 +1,5 @@
 import { sameAccount } from '@/app/backend/accountNumber';
 import { getCurrentUserId, hasCompanyAccess } from '@/app/backend/client';
-import type { Write } from '@/app/backend/commit/writes';
 import { listenerSet } from '@/app/backend/listeners';
 import { nowIso } from '@/app/backend/nowIso';
 import { storedValue } from '@/app/backend/storedValue';
@@ -53,6 +52,8 @@ export function createSessionStore() {
    * since the backend's answers may be older than that.
    */
   let sessionChanges = 0;
+  /** The last session that somebody else has ended while it was served here. */
+  let endedElsewhere = NO_SESSION;
   const listeners = listenerSet();
 
   function change(next: (before: SessionState) => SessionState) {
@@ -116,7 +117,9 @@ export function createSessionStore() {
       // ended, so nothing changes.
       if (!sessions && answer.session_id && served && served !== answer.session_id) return;
       if (!answer.session_id) console.log('ℹ️ [SESSION] No active session found');
-      change((before) => afterCheck(before, served, answer, sessions ?? before.activeSessions));
+      const before = state;
+      change(() => afterCheck(before, served, answer, sessions ?? before.activeSessions));
+      if (served && state.sessionId !== served) endedElsewhere = before;
       await completeCustomer(stillMine);
     } catch (error) {
       console.error('Check active session error:', error);
@@ -137,6 +140,17 @@ export function createSessionStore() {
       customerName: data.name || 'Customer',
       customerPhone: data.phone ?? null,
     }));
+  }
+
+  /**
+   * The carts that go along into a new session, unless its caller names them: what was scanned before there was a session, and what this
+   * customer has in the session that is served, which a colleague may have ended meanwhile.
+   */
+  function continuedBy({ customerId, forceNew }: StartInput): (string | null)[] {
+    const ofCustomer = [state, endedElsewhere].filter(
+      (served) => !forceNew && customerId && served.customerId === customerId,
+    );
+    return [...(state.sessionId ? [] : [null]), ...ofCustomer.map(({ sessionId }) => sessionId)];
   }
 
   let refresh = coalesced(() => whileLoading(check));
@@ -166,7 +180,7 @@ export function createSessionStore() {
     startSession: ({ customerName, ...input }: StartInput): Promise<SessionStartResult> =>
       whileLoading(async () => {
         const same = sameAccount();
-        const answer = await createSalesSession(input);
+        const answer = await createSalesSession({ continues: continuedBy(input), ...input });
         const { session_id } = answer;
         if (!answer.success || !session_id || !same()) return answer;
         changeSession((before) => ({
@@ -182,12 +196,11 @@ export function createSessionStore() {
         return answer;
       }),
 
-    /** Ends a session, in one commit with the writes of `alongside`. */
-    async endSession(input: EndInput, alongside?: () => Promise<Write[]>): Promise<SessionEndResult> {
+    async endSession(input: EndInput): Promise<SessionEndResult> {
       const sessionId = input.sessionId ?? state.sessionId;
       if (!sessionId) return { success: false, error: 'No active session' };
       return whileLoading(async () => {
-        const answer = await endSalesSession({ ...input, sessionId }, alongside);
+        const answer = await endSalesSession({ ...input, sessionId });
         if (answer.success) changeSession((before) => withoutSession(before, sessionId));
         return answer;
       });

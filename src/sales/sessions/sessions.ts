@@ -1,9 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { commit, commitOrFind, pressKey } from '@/app/backend/commit/commit';
-import { call, updateAll, type Write } from '@/app/backend/commit/writes';
+import { answerOf, call, updateAll, type Write } from '@/app/backend/commit/writes';
+import { nowIso } from '@/app/backend/nowIso';
 import { tenantToday } from '@/app/company/tenantClock';
 import { findUserId, findWorkerId } from '@/workforce/workers/workers';
-import { findLinesToMove } from '../cart/linesToMove';
 import { getUserAndCompany } from '../employee';
 import { failedAnswer } from '../failedAnswer';
 import { readProcedure } from '../readProcedure';
@@ -22,8 +22,8 @@ interface Salesman {
 }
 
 /**
- * Opens a showroom session, or continues the one that the salesperson already has with this customer today. Cart lines that they have for
- * this customer are moved into it. Never throws: the answer's `error` can be shown to the user.
+ * Opens a showroom session, or continues the one that the salesperson already has with this customer today. Never throws: the answer's
+ * `error` can be shown to the user.
  */
 export async function createSalesSession(input: SessionStartInput = {}): Promise<SessionStartResult> {
   try {
@@ -45,10 +45,7 @@ async function startOfSession(input: SessionStartInput): Promise<Write[]> {
   const { userId, companyId } = getUserAndCompany();
   const customerId = input.customerId || null;
   const named = !!(input.salesmanWorkerId || input.salesmanUserId);
-  const [salesman, moveInto] = await Promise.all([
-    named ? completeSalesman(input, companyId) : findSelf(userId, companyId),
-    findLinesToMove(customerId),
-  ]);
+  const salesman = await (named ? completeSalesman(input, companyId) : findSelf(userId, companyId));
   if (!salesman.userId) {
     throw new Error(
       'That salesperson has no linked user account, so the session cannot be assigned to them.',
@@ -65,7 +62,29 @@ async function startOfSession(input: SessionStartInput): Promise<Write[]> {
     p_force_new: input.forceNew ?? false,
     p_revisit_reason: input.revisitReason ?? null,
   });
-  return [session, ...(salesman.userId === userId ? moveInto(session) : [])];
+  return [session, ...(input.continues ?? []).flatMap((id) => continuation(id, session, customerId))];
+}
+
+/** Moves the cart of an earlier session into the one that is about to start. */
+function continuation(earlier: string | null, session: Write, customerId: string | null): Write[] {
+  const { userId, companyId } = getUserAndCompany();
+  const active = { company_id: companyId, status: 'active' };
+  const moveCart = updateAll(
+    'sales_bucket',
+    { ...active, user_id: userId, session_id: earlier },
+    {
+      session_id: answerOf(session, 'session_id'),
+      customer_id: answerOf(session, 'customer_id'),
+      opportunity_id: answerOf(session, 'opportunity_id'),
+    },
+  );
+  // A walk-in who has given a name is served in the new session only.
+  const handOn = updateAll(
+    'sales_sessions',
+    { ...active, id: earlier, customer_id: null },
+    { status: 'transferred', ended_at: nowIso() },
+  );
+  return customerId ? [moveCart, handOn] : [moveCart];
 }
 
 async function isUsed(sessionId?: string): Promise<boolean> {
@@ -102,26 +121,11 @@ export const endOfSession = (input: SessionEndInput): Write =>
     p_lost_notes: input.lostReason?.notes || null,
   });
 
-/**
- * Ends a session, in one commit with the writes of `alongside`. Without these its cart stays: a customer's goes into the next session
- * with them, and a walk-in's is back among what has no customer yet, since nobody could choose them again.
- */
-export async function endSalesSession(
-  input: SessionEndInput,
-  alongside = async () => [
-    updateAll(
-      'sales_bucket',
-      { session_id: input.sessionId, customer_id: null, status: 'active' },
-      { session_id: null },
-    ),
-  ],
-): Promise<SessionEndResult> {
+/** Ends a session. Its cart stays with it, and is there again when the session is reopened. */
+export async function endSalesSession(input: SessionEndInput): Promise<SessionEndResult> {
   try {
     const key = await pressKey(`end session ${input.sessionId}`, input);
-    const [answer] = await commit<[SessionEndResult]>(key, async () => [
-      endOfSession(input),
-      ...(await alongside()),
-    ]);
+    const [answer] = await commit<[SessionEndResult]>(key, [endOfSession(input)]);
     return answer;
   } catch (error) {
     return failedAnswer(error, 'Failed to end session', 'End session error:');

@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
+import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/asking/alerts';
@@ -24,15 +25,29 @@ export function useStartSession() {
   const session = useSession();
   const { user } = useAuth();
   const leave = useLeaveScreen();
+  const { continues, onStarted } = useRouteParams('CustomerSelect') ?? {};
+  const atCheckout = useRef(continues);
   const [revisit, setRevisit] = useState<Visit | null>(null);
 
-  const startForMyself = ({ customer, revisitReason }: Visit) =>
-    session.startSession({
+  const startForMyself = async ({ customer, revisitReason }: Visit) => {
+    const answer = await session.startSession({
       customerId: customer?.id,
       customerName: customer?.name,
       forceNew: !!revisitReason,
       revisitReason,
+      ...(atCheckout.current && { continues: [atCheckout.current] }),
     });
+    if (answer.success && onStarted) {
+      atCheckout.current = answer.session_id;
+      onStarted({
+        sessionId: answer.session_id ?? null,
+        customerId: customer?.id ?? null,
+        customerName: customer?.name ?? null,
+        opportunityId: answer.opportunity_id ?? null,
+      });
+    }
+    return answer;
+  };
 
   const startForColleague = ({ customer, revisitReason }: Visit, colleague: Salesperson) =>
     createSalesSession({
