@@ -2,7 +2,7 @@ import { commitCalls } from '@/app/backend/commit/commitCalls';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { call, insert, mayFail } from '@/app/backend/commit/writes';
 import { derivedId, newId } from '@/app/backend/ids';
-import { getUserAndCompany } from '../employee';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { failedAnswer } from '../failedAnswer';
 import { customProductRow } from '../madeToOrder/customProducts';
 import type { AddToBucketInput, AddToBucketResult, CustomBucketItem } from './cartRecords';

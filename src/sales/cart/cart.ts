@@ -1,7 +1,7 @@
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { call, mayFail, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
-import { getUserAndCompany } from '../employee';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { failedAnswer } from '../failedAnswer';
 import { readProcedure } from '../readProcedure';
 import type {

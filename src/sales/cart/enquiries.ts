@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { call, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
-import { getUserAndCompany } from '../employee';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { failedAnswer } from '../failedAnswer';
 
 type EnquiryAction =

@@ -6,8 +6,8 @@
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { call, update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { sumBy } from '@/ui/amounts/sums';
-import { getUserAndCompany } from '../employee';
 import { failedAnswer } from '../failedAnswer';
 import { readProcedure } from '../readProcedure';
 

@@ -4,7 +4,7 @@ import { supabase } from '@/app/backend/client';
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { call, update } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
-import { getUserAndCompany } from '../employee';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { failedAnswer } from '../failedAnswer';
 import type { SalesOpportunityRecord } from '../sessions/sessionRecords';
 

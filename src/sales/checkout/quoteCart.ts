@@ -1,13 +1,13 @@
 import { AlreadyRecorded, commitRecord } from '@/app/backend/commit/commitRecord';
 import { answerOf, check, mayFail, textWith, type Write } from '@/app/backend/commit/writes';
 import { causeOf } from '@/app/backend/failures';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 import type { QuoteCreateInput, QuoteRecord } from '@/quotes/quoteRecords';
 import { deriveQuoteHeaderTotals } from '@/quotes/rules/lineArithmetic';
 import { approvalWrites, hasAsked } from '@/quotes/service/quoteApproval';
 import { quoteWrites } from '@/quotes/service/quotes';
 import type { BucketItem } from '../cart/bucketItems';
 import { readCart, removalOf } from '../cart/cart';
-import { getUserAndCompany } from '../employee';
 import type { SaleCustomer } from '../saleCustomer';
 import { endOfSession } from '../sessions/sessions';
 

@@ -1,7 +1,7 @@
 import { commit } from '@/app/backend/commit/commit';
 import { insert } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
-import { getUserAndCompany } from '../employee';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { failedAnswer } from '../failedAnswer';
 
 /** How a made-to-order item is to be made. All keys are always there: what was not chosen is null, or empty, or 1. */

@@ -1,8 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { messageOf } from '@/app/backend/failures';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { withTimeout } from '@/app/backend/requests';
 import { findWorkerId } from '@/workforce/workers/workers';
-import { getUserAndCompany } from '../employee';
 import { readProcedure } from '../readProcedure';
 import type { ActiveSessionCheck, ActiveSessionEntry } from './sessionRecords';
 

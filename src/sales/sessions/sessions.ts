@@ -2,9 +2,9 @@ import { supabase } from '@/app/backend/client';
 import { commit, commitOrFind, pressKey } from '@/app/backend/commit/commit';
 import { answerOf, call, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { tenantToday } from '@/app/company/tenantClock';
 import { findUserId, findWorkerId } from '@/workforce/workers/workers';
-import { getUserAndCompany } from '../employee';
 import { failedAnswer } from '../failedAnswer';
 import { readProcedure } from '../readProcedure';
 import type {

@@ -2,10 +2,11 @@ import { supabase } from '@/app/backend/client';
 import { emptyAsNull } from '@/app/backend/columns';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import type { SupplierName } from '@/inventory/suppliers/supplierRecords';
-import { getAuthContext, insertRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
+import { insertRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
 
 const TEXTS = ['description', 'mime_type', 'issue_date', 'expiry_date'] as const;
 type Details = Record<(typeof TEXTS)[number], string | null> & { file_size: number | null };
@@ -36,7 +37,7 @@ export const fetchExpiringDocuments = (days = 30) =>
     supabase
       .from(table)
       .select('*, supplier:suppliers(id, name)')
-      .match({ company_id: getAuthContext().companyId, is_deleted: false })
+      .match({ company_id: getUserAndCompany().companyId, is_deleted: false })
       .lte('expiry_date', shiftIsoDate(tenantToday(), days))
       .order('expiry_date'),
   );
@@ -59,7 +60,7 @@ export async function deleteSupplierDocument(id: string): Promise<void> {
 export async function verifySupplierDocument(id: string): Promise<void> {
   const verified = {
     is_verified: true,
-    verified_by: getAuthContext().userId,
+    verified_by: getUserAndCompany().userId,
     verified_at: nowIso(),
   };
   await updateOwn(table, { id }, verified);

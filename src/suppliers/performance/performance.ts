@@ -3,8 +3,8 @@
 import { supabase } from '@/app/backend/client';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { newId } from '@/app/backend/ids';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { getAuthContext } from '../relations/relationRows';
 
 interface MetricInput {
   supplier_id: string;
@@ -32,7 +32,7 @@ export const fetchSupplierPerformance = (supplierId: string, metricType?: string
   );
 
 export async function recordPerformanceMetric(metric: MetricInput, id = newId()) {
-  const { userId, companyId } = getAuthContext();
+  const { userId, companyId } = getUserAndCompany();
   const entered = { ...metric, id, company_id: companyId, recorded_by: userId };
   const subject = ['metric_type', 'metric_value', 'period_end'];
   return (await commitRecord<SupplierPerformanceRecord>({ table: 'supplier_performance', entered, subject }))

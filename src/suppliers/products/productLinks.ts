@@ -2,16 +2,11 @@ import { supabase } from '@/app/backend/client';
 import { emptyAsNull, pickDefined } from '@/app/backend/columns';
 import { messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
-import {
-  getAuthContext,
-  insertRelation,
-  type RelationRecord,
-  updateActive,
-  updateOwn,
-} from '../relations/relationRows';
+import { insertRelation, type RelationRecord, updateActive, updateOwn } from '../relations/relationRows';
 
 const TEXTS = [
   'contract_start_date',
@@ -76,7 +71,7 @@ export const fetchProductSuppliers = (productId: string) =>
   readAll<SupplierProductLinkRecord & { supplier: Pick<SupplierRecord, 'id' | 'name' | 'code'> }>(() =>
     activeLinks('*, supplier:suppliers(id, name, code)', {
       product_id: productId,
-      company_id: getAuthContext().companyId,
+      company_id: getUserAndCompany().companyId,
     }).order('cost_price'),
   );
 
@@ -114,7 +109,7 @@ export const updateSupplierProduct = async (
       ...emptyAsNull(pickDefined(changes, TEXTS)),
       ...pickDefined(changes, [...FIGURES, 'currency', 'is_preferred']),
     },
-    { known, stamps: { updated_by: getAuthContext().userId } },
+    { known, stamps: { updated_by: getUserAndCompany().userId } },
   );
 
 export async function unlinkProductFromSupplier(id: string): Promise<void> {

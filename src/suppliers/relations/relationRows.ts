@@ -1,9 +1,10 @@
-import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
+import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { insert, lowerFlag, updateAll, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 
 export interface RelationRecord {
   id: string;
@@ -11,13 +12,6 @@ export interface RelationRecord {
   supplier_id: string;
   created_by: string | null;
   created_at: string;
-}
-
-export function getAuthContext() {
-  const userId = getCurrentUserId();
-  const companyId = getCurrentCompanyId();
-  if (!userId || !companyId) throw new Error('Not authenticated');
-  return { userId, companyId };
 }
 
 type Columns = Record<string, unknown>;
@@ -54,7 +48,7 @@ export async function insertRelation<Row extends object>(
   { id, supplier_id, subject }: NewRelation,
   columns: object,
 ): Promise<Row> {
-  const { userId, companyId } = getAuthContext();
+  const { userId, companyId } = getUserAndCompany();
   const entered = { id, supplier_id, company_id: companyId, ...columns };
   const { row } = await commitRecord<Row>({ table, entered, subject }, [
     ...makeRoomFor(table, entered),
@@ -65,7 +59,7 @@ export async function insertRelation<Row extends object>(
 
 /** Changes the company's rows that match. */
 export async function updateOwn(table: string, match: object, columns: object): Promise<void> {
-  const own = { ...match, company_id: getAuthContext().companyId };
+  const own = { ...match, company_id: getUserAndCompany().companyId };
   await commit(newId(), [updateAll(table, own, columns)]);
 }
 
@@ -76,7 +70,7 @@ export async function updateActive<Row extends object>(
   edits: Columns,
   { known, stamps = {} }: { known?: Row; stamps?: Columns } = {},
 ): Promise<Row> {
-  const own = { ...match, company_id: getAuthContext().companyId, is_active: true };
+  const own = { ...match, company_id: getUserAndCompany().companyId, is_active: true };
   const movesFlag = SOLE_FLAGS[table]?.some((column) => column in edits);
   const stored = movesFlag ? (known ?? (await readRow(table, own))) : {};
   const first = movesFlag ? makeRoomFor(table, { ...stored, ...edits }) : [];

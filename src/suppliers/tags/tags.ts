@@ -3,8 +3,8 @@ import { commit } from '@/app/backend/commit/commit';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { call, insert, remove, upsert, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { getAuthContext } from '../relations/relationRows';
 import { GRAY } from './tagColors';
 
 export interface SupplierTagRecord {
@@ -29,7 +29,7 @@ export const fetchSupplierTags = () =>
     supabase
       .from('supplier_tags')
       .select()
-      .eq('company_id', getAuthContext().companyId)
+      .eq('company_id', getUserAndCompany().companyId)
       .order('is_system', { ascending: false })
       .order('name'),
   );
@@ -42,7 +42,7 @@ export async function createSupplierTag(
 ) {
   const entered = {
     id,
-    company_id: getAuthContext().companyId,
+    company_id: getUserAndCompany().companyId,
     name,
     color: color || GRAY,
     description: description || null,
@@ -57,7 +57,7 @@ export async function createSupplierTag(
 
 /** Deletes a tag and takes it from every supplier. System tags are never deleted. */
 export async function deleteSupplierTag(id: string): Promise<void> {
-  const own = { id, company_id: getAuthContext().companyId, is_system: false };
+  const own = { id, company_id: getUserAndCompany().companyId, is_system: false };
   await commit(newId(), [remove('supplier_tags', own)]);
 }
 
@@ -70,7 +70,7 @@ export async function fetchSupplierTagAssignments(supplierId: string): Promise<S
 }
 
 const assignment = (supplier_id: string, tag_id: string): Write =>
-  upsert('supplier_tag_assignments', { supplier_id, tag_id, assigned_by: getAuthContext().userId }, [
+  upsert('supplier_tag_assignments', { supplier_id, tag_id, assigned_by: getUserAndCompany().userId }, [
     'supplier_id',
     'tag_id',
   ]);
@@ -85,6 +85,6 @@ export async function removeTagFromSupplier(supplier_id: string, tag_id: string)
 
 /** No screen uses it yet. Creates the company's system tags, where they are missing. */
 export async function seedDefaultTags(): Promise<void> {
-  const seed = call('seed_supplier_tags_for_company', { p_company_id: getAuthContext().companyId });
+  const seed = call('seed_supplier_tags_for_company', { p_company_id: getUserAndCompany().companyId });
   await commit(newId(), [seed]).catch((error) => console.error('Failed to seed default tags:', error));
 }

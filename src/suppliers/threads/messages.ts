@@ -5,8 +5,8 @@ import { supabase } from '@/app/backend/client';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { insert } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { getAuthContext } from '../relations/relationRows';
 
 interface Attachment {
   file_name: string;
@@ -42,7 +42,7 @@ export const fetchThreadMessages = (threadId: string) =>
     supabase
       .from('supplier_messages')
       .select('*, attachments:supplier_message_attachments(*)')
-      .match({ thread_id: threadId, company_id: getAuthContext().companyId })
+      .match({ thread_id: threadId, company_id: getUserAndCompany().companyId })
       .order('created_at'),
   );
 
@@ -51,7 +51,7 @@ export async function sendMessage(
   { thread_id, content, visibility, attachments = [] }: MessageInput,
   id = newId(),
 ) {
-  const { userId, companyId } = getAuthContext();
+  const { userId, companyId } = getUserAndCompany();
   const entered = { id, thread_id, content };
   const { row } = await commitRecord<SupplierMessageRecord>(
     { table: 'supplier_messages', entered, subject: ['thread_id', 'content'] },

@@ -5,8 +5,9 @@ import { commit } from '@/app/backend/commit/commit';
 import { updateAll } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
+import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { getAuthContext, insertRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
+import { insertRelation, type RelationRecord, updateOwn } from '../relations/relationRows';
 
 /** A conversation with a supplier. The database keeps its counts. */
 interface SupplierThreadRecord extends RelationRecord {
@@ -48,7 +49,7 @@ export async function updateThreadStatus(id: string, status: string): Promise<vo
 }
 
 export async function markThreadAsRead(id: string): Promise<void> {
-  const { companyId: company_id } = getAuthContext();
+  const { companyId: company_id } = getUserAndCompany();
   const read = { is_read: true, read_at: nowIso() };
   await commit(newId(), [
     updateAll('supplier_messages', { thread_id: id, company_id, is_read: false }, read),
