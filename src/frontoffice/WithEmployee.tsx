@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
+import { AccessWait } from '@/app/access/AccessWait';
 import { useAccess } from '@/app/access/access';
 import { useAuth } from '@/app/signin/useAuth';
-import { Loading } from '@/ui/notices/Notice';
 import { NoticeScreen } from '@/ui/notices/NoticeScreen';
 
 export interface Employee {
@@ -22,7 +22,7 @@ export function WithEmployee({ children, ...header }: WithEmployeeProps) {
   if (user && companyId && loaded) return children({ companyId, userId: user.id });
   return (
     <NoticeScreen {...header}>
-      <Loading label="Loading..." />
+      <AccessWait />
     </NoticeScreen>
   );
 }

@@ -25,6 +25,7 @@ beforeAll(async () => {
   await insert('mobile_screen_permissions', [
     { company_id: companyId, role_id: seller, screen_name: 'quotes', can_view: true },
   ]);
+  await insert('qr_scan_permissions', [{ company_id: companyId, role_id: seller, can_see_cost_price: true }]);
 });
 
 afterEach(() => {
@@ -48,14 +49,21 @@ test('the role’s rows are read, with or without a configuration of its own', a
   expect(section().screenPermissions.map((row) => row.screen_name)).toEqual(['quotes']);
 });
 
-test('a failed re-read keeps the rows of the same role only', async () => {
-  await store.dispatch(fetchScreenPermissions({ companyId, roleId: seller }));
+test('a lost answer keeps the rows of the same role, and refuses nothing to another one', async () => {
+  const isLost = (roleId: string) => store.dispatch(refreshNavigationData({ companyId, roleId })).unwrap();
+  expect(await isLost(seller)).toBe(false);
+  const { qrScanPermissions } = section();
+  expect(qrScanPermissions).toMatchObject({ can_see_cost_price: true });
   answerWith('{"message":"busy"}', 503);
-  await store.dispatch(fetchScreenPermissions({ companyId, roleId: seller }));
-  expect(section()).toMatchObject({ permissionsError: 'busy', permissionsLoaded: true });
+  expect(await isLost(seller)).toBe(true);
+  expect(section()).toMatchObject({ permissionsError: 'busy', permissionsLoaded: true, qrScanPermissions });
   expect(section().screenPermissions).toHaveLength(1);
 
-  await store.dispatch(fetchScreenPermissions({ companyId, roleId: driver }));
+  expect(await isLost(driver)).toBe(true);
+  expect(section()).toMatchObject({ permissionsLoaded: false, qrScanPermissions: null });
+
+  answerWith('{"code":"42501","message":"permission denied"}', 403);
+  expect(await isLost(driver)).toBe(false);
   expect(section()).toMatchObject({ permissionsLoaded: true, screenPermissions: [] });
 });
 

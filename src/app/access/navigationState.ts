@@ -1,4 +1,5 @@
 import { createAsyncThunk, createSlice } from '@reduxjs/toolkit';
+import { isPassing } from '../backend/failures';
 import {
   type RoleKey,
   readNavigationConfig,
@@ -80,19 +81,23 @@ const fetchDashboardWidgets = createAsyncThunk(
   }),
 );
 
-/** Reads everything that the role configures, and ends when all of it has settled, whatever came of it. */
+/**
+ * Reads everything that the role configures, and ends when all of it has settled, whatever came of it. Answers whether it is worth reading
+ * again: a part of it was lost on the way, or a later call has overtaken this one.
+ */
 export const refreshNavigationData = createAsyncThunk(
   'navigationConfig/refreshAll',
   async (role: RoleKey, { dispatch, getState }) => {
     const answer = await dispatch(fetchNavigationConfig(role));
     const { navigationConfig } = getState() as { navigationConfig: NavigationConfigState };
-    if (!isLatest(navigationConfig, 'config', answer.meta)) return;
+    if (!isLatest(navigationConfig, 'config', answer.meta)) return true;
     const config = fetchNavigationConfig.fulfilled.match(answer) ? answer.payload : null;
-    await Promise.all([
+    const answers = await Promise.all([
       dispatch(fetchDashboardWidgets({ ...role, dashboardPersonaId: config?.dashboard_persona_id || null })),
       dispatch(fetchScreenPermissions(role)),
       dispatch(fetchQRScanPermissions(role)),
     ]);
+    return [answer, ...answers].some((each) => 'error' in each && isPassing(each.error));
   },
 );
 
@@ -206,7 +211,8 @@ const navigationConfig = createSlice({
         if (!isLatest(state, 'permissions', meta)) return;
         state.permissionsLoading = false;
         updateLoading(state);
-        state.permissionsLoaded = true;
+        // A lost answer is no refusal: what the role may open stays as it is known, or unknown.
+        state.permissionsLoaded ||= !isPassing(error);
         state.permissionsError = error.message || 'Could not load your access. Check your connection.';
         state.error = error.message || 'Failed to fetch screen permissions';
       })
@@ -224,7 +230,6 @@ const navigationConfig = createSlice({
       .addCase(fetchQRScanPermissions.rejected, (state, { meta }) => {
         if (!isLatest(state, 'scan', meta)) return;
         state.qrPermissionsLoading = false;
-        state.qrScanPermissions = null;
         state.qrPermissionsLoaded = true;
       });
   },

@@ -1,11 +1,16 @@
 import { useEffect } from 'react';
 import { fetchBusinessModels } from '../company/businessModelState';
 import { useAppDispatch, useAppSelector } from '../store';
+import type { RoleKey } from './navigationReads';
 import { markPermissionsLoaded, refreshNavigationData } from './navigationState';
 
+const NEXT_TRY_AFTER = 3_000;
 const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 
-/** Once the company is known: reads what it works with, and what the employee's role may see. */
+/**
+ * Once the company is known: reads what it works with, and what the employee's role may see. The latter is read again until no answer is
+ * lost: many screens wait for it.
+ */
 export function useRoleReads() {
   const dispatch = useAppDispatch();
   const companyId = useAppSelector((state) => state.auth.tenant?.id);
@@ -19,14 +24,24 @@ export function useRoleReads() {
 
   useEffect(() => {
     if (!companyId || roleId === undefined) return;
-    if (UUID.test(roleId)) {
-      console.log('🗂️ Fetching navigation config from database for role_id:', roleId);
-      void dispatch(refreshNavigationData({ companyId, roleId }));
-    } else {
+    if (!UUID.test(roleId)) {
       console.warn(
         `⚠️ User has no valid UUID role_id (got: ${roleId}). Using default tabs. Assign a role in web Settings > Users.`,
       );
       dispatch(markPermissionsLoaded());
+      return;
     }
+    let current = true;
+    let nextTry: ReturnType<typeof setTimeout> | undefined;
+    async function readRole(role: RoleKey) {
+      console.log('🗂️ Fetching navigation config from database for role_id:', role.roleId);
+      const isLost = await dispatch(refreshNavigationData(role)).unwrap();
+      if (isLost && current) nextTry = setTimeout(readRole, NEXT_TRY_AFTER, role);
+    }
+    void readRole({ companyId, roleId });
+    return () => {
+      current = false;
+      clearTimeout(nextTry);
+    };
   }, [companyId, roleId, dispatch]);
 }

@@ -7,6 +7,7 @@ import {
   setUserContext,
   supabase,
 } from '../backend/client';
+import { failedTo, isPassing } from '../backend/failures';
 import { withTimeout } from '../backend/requests';
 import type { CompanyRecord, TenantRecord, UserAccountRecord, UserRecord } from '../company/records';
 import { clearTenantTimezone, setTenantTimezone } from '../company/tenantClock';
@@ -139,21 +140,27 @@ async function lookUpUsers(sub: string): Promise<UserAccountRecord[]> {
   console.warn(
     `⚠️ [SYNC] Full-join query failed (${full.error.code}: ${full.error.message}), retrying plain select...`,
   );
-  const plain = await read('*');
-  if (!plain.error) return plain.data ?? [];
-  console.error('❌ [SYNC] Plain select by cognito_sub also failed:', plain.error.code, plain.error.message);
+  // The plain row doesn't name the role, and a driver is known by that name. So a lost answer is asked for in full again.
+  const second = await read(isPassing(full.error) ? USER_WITH_RELATIONS : '*');
+  if (!second.error) return second.data ?? [];
+  console.error(
+    '❌ [SYNC] Plain select by cognito_sub also failed:',
+    second.error.code,
+    second.error.message,
+  );
   throw new Error('Could not look up your account — check your connection and try again.', {
-    cause: plain.error,
+    cause: second.error,
   });
 }
 
 async function readCompany(id: string): Promise<CompanyRecord | null> {
   console.log('🔍 Company not in join result, fetching separately...');
-  const { data } = await supabase
+  const { data, error } = await supabase
     .from('companies')
     .select(COMPANY_COLUMNS)
     .eq('id', id)
     .maybeSingle<CompanyRecord>();
+  if (isPassing(error)) throw failedTo('load your company', error);
   return data;
 }
 

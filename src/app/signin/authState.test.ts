@@ -14,17 +14,20 @@ const sync = (name: string) =>
 
 const dubai = newId();
 const delhi = newId();
-const ids = { ann: newId(), ben: newId(), cem: newId() };
+const ids = { ann: newId(), ben: newId(), cem: newId(), dan: newId() };
+const driver = newId();
 
 beforeAll(async () => {
   await insert('companies', [
     { id: dubai, company_name: 'Acme  Trading', timezone: 'Asia/Dubai', fiscal_year_start: 4, latitude: 0 },
     { id: delhi, company_name: 'Other', company_code: 'OTH', timezone: 'Asia/Kolkata', currency: 'INR' },
   ]);
+  await insert('roles', [{ id: driver, company_id: dubai, name: 'Driver' }]);
   await insert('users', [
     { id: ids.ann, cognito_sub: 'ann', company_id: dubai, email: 'ann@x.example', name: 'Ann' },
     { id: ids.ben, cognito_sub: 'ben', company_id: delhi, email: 'ben@x.example', name: 'Ben' },
     { id: ids.cem, cognito_sub: 'cem', company_id: null, email: 'cem@x.example', name: 'Cem' },
+    { id: ids.dan, cognito_sub: 'dan', company_id: dubai, email: 'dan@x.example', role_id: driver },
   ]);
 });
 
@@ -97,6 +100,28 @@ test('an employee without a company leaves no other company in force', async () 
     isAuthenticated: true,
   });
   expect([getCurrentUserId(), getCurrentCompanyId()]).toEqual([ids.cem, null]);
+});
+
+test('a lost answer costs nobody the role or the company', async () => {
+  const answerInTurn = (...answers: (() => Response)[]) => {
+    globalThis.fetch = async (...request) => answers.shift()?.() ?? fetch(...request);
+  };
+  const lost = () => {
+    throw new TypeError('Network request failed');
+  };
+  answerInTurn(lost);
+  await sync('dan');
+  expect(store.getState().auth).toMatchObject({ user: { role: 'Driver' }, tenant: { id: dubai } });
+
+  store.dispatch(clearAuth());
+  const noRelations = () => Response.json({ code: 'PGRST200', message: 'No relationship' }, { status: 400 });
+  const plainRow = () => Response.json([{ id: ids.dan, company_id: dubai, status: 'active' }]);
+  answerInTurn(noRelations, plainRow, lost);
+  await sync('dan');
+  expect(store.getState().auth).toMatchObject({
+    isAuthenticated: false,
+    error: 'Failed to load your company: Network request failed',
+  });
 });
 
 test('a failed look-up keeps the signed-in state and says what to do', async () => {

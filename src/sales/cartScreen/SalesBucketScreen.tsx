@@ -1,3 +1,4 @@
+import { AccessWait } from '@/app/access/AccessWait';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
@@ -32,10 +33,14 @@ export function SalesBucketScreen() {
       </NoticeScreen>
     );
   }
-  if (access.loaded && !access.canView('SalesBucket')) {
+  if (!access.canView('SalesBucket')) {
     return (
       <NoticeScreen {...place} title="Sales Cart">
-        <Notice icon="lock-closed-outline" title="Sales is not enabled for your role." />
+        {access.loaded ? (
+          <Notice icon="lock-closed-outline" title="Sales is not enabled for your role." />
+        ) : (
+          <AccessWait />
+        )}
       </NoticeScreen>
     );
   }
