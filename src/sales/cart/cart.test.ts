@@ -181,6 +181,19 @@ test('each customer has a cart, which stays with its session, also when that end
   expect(await Promise.all([ana, walkIn].map(sofas))).toEqual([0, 0]);
 });
 
+test('a backend that answers all carts when no session is named shows no customer’s items to the next one', async () => {
+  await addSofa();
+  const online = globalThis.fetch;
+  globalThis.fetch = (input, init) => {
+    const body = init?.body && String(init.body).replace('"p_session_id":null', `"p_session_id":"${ana}"`);
+    return online(input, { ...init, body });
+  };
+  const unnamed = await sofas(null).finally(() => {
+    globalThis.fetch = online;
+  });
+  expect(unnamed).toBe(0);
+});
+
 test('a walk-in who gives a name has one session, with the whole cart, also when a colleague has ended the nameless one', async () => {
   const sessions = () =>
     sql('select status, customer_id from sales_sessions where company_id = $1 order by started_at', [

@@ -1,13 +1,16 @@
+import { supabase } from '@/app/backend/client';
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { call, mayFail, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
+import { withTimeout } from '@/app/backend/requests';
 import { failedAnswer } from '../failedAnswer';
 import { readProcedure } from '../readProcedure';
 import type {
   BucketItemChanges,
   BucketItemUpdateResult,
   BucketTotals,
+  BucketV2Line,
   BucketV2Result,
   ClearBucketResult,
 } from './cartRecords';
@@ -31,13 +34,23 @@ export async function readCart(sessionId?: string | null): Promise<BucketV2Resul
     p_company_id: companyId,
     p_session_id: sessionId || null,
   });
+  const items: BucketV2Line[] = data?.items ?? [];
   return {
     success: true,
-    items: data?.items ?? [],
+    items: sessionId || !items.length ? items : await withoutSession(items),
     totals: data?.totals ?? NO_TOTALS,
     session: data?.session ?? {},
     customer: data?.customer ?? {},
   };
+}
+
+/** When no session is named, a backend may answer the lines of all sessions. */
+async function withoutSession(items: BucketV2Line[]): Promise<BucketV2Line[]> {
+  const ids = items.map(({ id }) => id);
+  const { data } = await withTimeout(
+    supabase.from('sales_bucket').select('id').in('id', ids).is('session_id', null).throwOnError(),
+  );
+  return items.filter((line) => data.some(({ id }) => id === line.id));
 }
 
 /** The same for callers that show a failure themselves. Never throws. */

@@ -89,17 +89,8 @@ export function createCart(sessionId: string | null) {
       return;
     }
     queue.forget();
-    const { subtotal, total_discount, total, requires_approval } = answer.totals;
-    change({
-      status: 'ready',
-      items: answer.items.map(itemOfLine),
-      totals: {
-        subtotal,
-        totalDiscount: total_discount,
-        totalAmount: total,
-        requiresApproval: requires_approval,
-      },
-    });
+    const items = answer.items.map(itemOfLine);
+    change({ status: 'ready', items, totals: totalsOf(items) });
   });
 
   const isUnreadable = (lineId: string) => !!checkTypedNumber(state.drafts[lineId]?.text ?? '').error;
