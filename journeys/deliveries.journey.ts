@@ -81,15 +81,16 @@ test('the sheet knows what was paid at the till and marked before, and a late pr
   await openRoute(kiran, 'DriverRoute');
   await press(kiran, 'Start');
   await button(kiran, 'Deliver').waitFor();
+  // He takes the last line back. The others are handed over too, and nobody marks them.
+  await openRoute(kiran, 'DeliveryDetails', { delivery: { id: stop.id } });
+  await press(kiran, 'Full', 'Undo');
+  await button(kiran, 'Undo').waitFor({ state: 'detached' });
+  await press(kiran, 'Complete Delivery');
+  await kiran.getByRole('checkbox', { name: 'Partial Delivery', checked: true }).waitFor();
+  await openRoute(kiran, 'DriverRoute');
   await sql(`update invoices set paid_amount = total, status = 'paid' where parent_sales_order_id = $1`, [
     stop.sales_order_id,
   ]);
-  // On the details screen, one line in full. The other was handed over too, and nobody has marked it.
-  await sql(
-    `update delivery_note_items set delivered_quantity = ordered_quantity where id = (
-       select id from delivery_note_items where delivery_note_id = $1 order by created_at limit 1)`,
-    [stop.id],
-  );
   await press(kiran, 'Deliver');
   await sees(kiran, 'Already paid. There is nothing to collect.');
   const lines = await sql<{ ordered_quantity: number }>(
@@ -97,8 +98,8 @@ test('the sheet knows what was paid at the till and marked before, and a late pr
     [stop.id],
   );
   expect(lines.length).toBeGreaterThan(1);
-  for (const { ordered_quantity } of lines) await sees(kiran, String(ordered_quantity));
-  expect(await kiran.getByText('0', { exact: true }).count()).toBe(0);
+  for (const { ordered_quantity } of lines.slice(0, -1)) await sees(kiran, String(ordered_quantity));
+  expect(await kiran.getByText('0', { exact: true }).count()).toBe(1);
   const gap = await cutNetwork(kiran);
   await enter(kiran, 'Received By', 'Noor');
   await press(kiran, 'Complete delivery');

@@ -69,8 +69,8 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
   const cash = enteredCash ?? { amount: due, method: 'cash' };
   // Starts with the quantity that was marked on the details screen. Without one, the whole line counts as handed over.
   const quantityOf = (item: DeliveryDetailItem) =>
-    quantities[item.id] ?? (item.delivered_qty || item.quantity);
-  const partial = chosenPartial ?? items.some((item) => quantityOf(item) < item.quantity);
+    quantities[item.id] ?? (item.is_marked ? item.delivered_qty : item.quantity);
+  const partial = chosenPartial ?? items.some(({ is_marked }) => is_marked);
   const broughtOf = (item: DeliveryDetailItem) => (partial ? quantityOf(item) : item.quantity);
 
   const [submit, submitting] = useSingleRun(async () => {

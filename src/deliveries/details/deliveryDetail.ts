@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { dataOf } from '@/app/backend/requests';
 import { type DeliveryListItem, listItemOf, NOTE_WITH_PARTIES, type NoteWithParties } from '../list/listItem';
 import { firstPoint } from '../maps/distance';
-import { type DeliveryDetailItem, itemOf, type NoteLine, WITH_LINES } from '../notes/noteLines';
+import { type DeliveryDetailItem, itemsOf, type NoteLine, WITH_LINES } from '../notes/noteLines';
 
 export interface DeliveryDetail extends DeliveryListItem {
   items: DeliveryDetailItem[];
@@ -28,7 +28,7 @@ export async function fetchDeliveryDetail(id: string, companyId: string): Promis
     ...listItemOf(note),
     customer_lat: point?.latitude ?? null,
     customer_lng: point?.longitude ?? null,
-    items: note.items.map(itemOf),
+    items: await itemsOf(note.items),
   };
 }
 

@@ -50,7 +50,9 @@ export function useDeliveryDetails(id: string) {
           (now) =>
             now && {
               ...now,
-              items: now.items.map((item) => (item.id === itemId ? { ...item, delivered_qty } : item)),
+              items: now.items.map((item) =>
+                item.id === itemId ? { ...item, delivered_qty, is_marked: true } : item,
+              ),
             },
         );
       } catch (error) {

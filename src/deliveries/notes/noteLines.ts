@@ -1,5 +1,7 @@
 import { commit, pressKey } from '@/app/backend/commit/commit';
 import { check, update } from '@/app/backend/commit/writes';
+import { listOf } from '@/app/backend/looseValues';
+import { storedValue } from '@/app/backend/storedValue';
 import type { DeliveryNoteItemRecord, DeliveryNoteRecord } from '../records';
 
 type Goods = { name: string | null; sku: string | null; image_url?: string | null } | null;
@@ -14,13 +16,26 @@ export interface NoteLine extends DeliveryNoteItemRecord {
 export const WITH_LINES = `items:delivery_note_items(*, product:products(name, sku, image_url),
   custom_product:custom_products(name, sku), sales_order_item:sales_order_items(delivery_status))`;
 
-export const itemOf = (line: NoteLine) => ({
+/**
+ * The lines that were taken back with "Undo" on this phone. The backend holds 0 for them, as it does for a line that nobody has
+ * marked, and which is handed over in full.
+ */
+const undone = storedValue('delivery.undoneLines.v1', ({ ids }) => ({ ids: listOf<string>(ids) }));
+
+export async function itemsOf(lines: NoteLine[]) {
+  const { ids } = await undone.read().catch(() => ({ ids: [] as string[] }));
+  return lines.map((line) => itemOf(line, ids.includes(line.id)));
+}
+
+const itemOf = (line: NoteLine, isUndone: boolean) => ({
   id: line.id,
   product_id: line.product_id ?? line.custom_product_id,
   product_name: line.product?.name || line.custom_product?.name || line.description || 'Unknown Product',
   sku: line.product?.sku || line.custom_product?.sku || 'N/A',
   quantity: Number(line.ordered_quantity ?? 0),
   delivered_qty: Number(line.delivered_quantity ?? 0),
+  /** Somebody has said how much of the line was handed over, which can be nothing. */
+  is_marked: isUndone || Number(line.delivered_quantity) > 0,
   unit: line.unit || 'pcs',
   image_url: line.product?.image_url ?? null,
   sales_order_item_id: line.sales_order_item_id,
@@ -35,6 +50,7 @@ export async function writeDeliveredQuantity(
   lineId: string,
   quantity: number,
 ) {
+  if (!quantity) await undone.change(({ ids }) => ({ ids: [...ids, lineId].slice(-100) }));
   await commit(await pressKey(`deliver item ${lineId}`, quantity), [
     check('delivery_notes', { id: note.id }, { status: note.status }),
     update(

@@ -3,7 +3,7 @@ import { dataOf } from '@/app/backend/requests';
 import { getTenantTimezone, localToday, tenantWallTimeToInstant } from '@/app/company/tenantClock';
 import type { Coordinate } from '@/platform/location/position';
 import { firstPoint } from '../maps/distance';
-import { type DeliveryDetailItem, itemOf, type NoteLine, WITH_LINES } from '../notes/noteLines';
+import { type DeliveryDetailItem, itemsOf, type NoteLine, WITH_LINES } from '../notes/noteLines';
 import { cashOf, type QueuedProof } from '../proof/podStore';
 import type { DeliveryNoteRecord } from '../records';
 import { readAllInTime } from '../requests';
@@ -72,10 +72,10 @@ export async function fetchRouteStops(companyId: string, driverId?: string): Pro
         .order('created_at', { referencedTable: 'items' }),
     ),
   );
-  return rows.map(stopOf);
+  return Promise.all(rows.map(stopOf));
 }
 
-function stopOf({ customer, status, ...note }: Row, index: number): RouteStop {
+async function stopOf({ customer, status, ...note }: Row, index: number): Promise<RouteStop> {
   // The customer's stored position is used only when the delivery goes to the customer's own address.
   const goesToOwnAddress =
     !note.shipping_address || !customer?.address || note.shipping_address.includes(customer.address);
@@ -96,7 +96,7 @@ function stopOf({ customer, status, ...note }: Row, index: number): RouteStop {
     status:
       status === 'in_transit' || status === 'failed' ? status : isCompleted(status) ? 'delivered' : 'pending',
     cod_amount: Number(note.cod_amount ?? 0),
-    items: note.items.map(itemOf),
+    items: await itemsOf(note.items),
   };
 }
 
