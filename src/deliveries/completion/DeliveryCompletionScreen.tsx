@@ -15,7 +15,6 @@ import { NoticeScreen } from '@/ui/notices/NoticeScreen';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { counted } from '@/ui/words';
 import type { DeliveryDetail } from '../details/deliveryDetail';
-import { readDeliveriesAgain } from '../notes/readDeliveriesAgain';
 import type { PodAnswer } from '../proof/podQueue';
 import { layout, TONES, texts } from '../styles';
 import { PhotoProof } from './PhotoProof';
@@ -40,7 +39,6 @@ function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => vo
   const [signing, setSigning] = useState(false);
 
   function handleSent({ queued }: PodAnswer) {
-    void readDeliveriesAgain();
     const [title, message] = queued ? SAVED : COMPLETED;
     showAlert(title, message, [{ text: 'OK', onPress: onBack }]);
   }

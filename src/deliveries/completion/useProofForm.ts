@@ -9,7 +9,6 @@ import { useSingleRun } from '@/ui/useSingleRun';
 import { type DeliveryDetail, fetchDeliveryDetail } from '../details/deliveryDetail';
 import type { DeliveryDetailItem } from '../notes/noteLines';
 import { positionIfAny } from '../notes/positionIfAny';
-import { readDeliveriesAgain } from '../notes/readDeliveriesAgain';
 import { type PodAnswer, submitPOD } from '../proof/podQueue';
 import type { PodSubmission } from '../proof/podStore';
 import { sendWaitingProofs } from '../proof/sendWaitingProofs';
@@ -114,7 +113,6 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
       answer = await submitPOD({ ...proof, ...located });
     } catch (error) {
       console.error('Error completing delivery:', error);
-      void readDeliveriesAgain();
       return showAlert('Error', messageOf(error, 'Failed to complete delivery. Please try again.'));
     }
     onSent(answer);

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { confirm, showAlert } from '@/ui/asking/alerts';
@@ -23,8 +23,6 @@ export function useDeliveryDetails(id: string) {
 
   const { waiting, refused } = useProofs();
   const isProofWaiting = waiting.some(({ deliveryId }) => deliveryId === id);
-  const { retry } = read;
-  useEffect(() => (isProofWaiting ? retry : undefined), [isProofWaiting, retry]);
 
   function become(status: DeliveryNoteStatus, title: string, message: string) {
     read.change((note) => note && { ...note, status });
@@ -58,7 +56,7 @@ export function useDeliveryDetails(id: string) {
       } catch (error) {
         console.error('Error updating item:', error);
         tellFailure(error, 'Error', `Failed to update item status. ${messageOf(error)}`);
-        retry();
+        read.retry();
       }
       setMarking((count) => count - 1);
     });

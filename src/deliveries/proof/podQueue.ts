@@ -3,7 +3,9 @@ import { isPassing, messageOf, RequestFailed } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { withTimeout } from '@/app/backend/requests';
+import { readDeliveriesAgain } from '../notes/readDeliveriesAgain';
 import { TIME_LIMIT } from '../requests';
+import { takeProofIntoRoute } from '../route/routeStops';
 import { completeDelivery, OnlyCashRecorded } from './completeDelivery';
 import { deletePictures, keepPictures, uploadPictures } from './pictures';
 import { cashOf, type PodState, type PodSubmission, podStore, type QueuedProof, without } from './podStore';
@@ -81,12 +83,9 @@ async function pending(): Promise<QueuedProof[]> {
 
 const underWay = new Map<string, Promise<string>>();
 
-/** The proofs sent since the app started. Until the route is read again, `withProofs` marks their stops as delivered. */
-export const sentProofs: QueuedProof[] = [];
-
 /**
  * Sends a proof and answers the note's new status. A refused proof moves from the queue to the refused ones, where the driver
- * can send it again or discard it.
+ * can send it again or discard it. Either way the screens read their deliveries again.
  */
 function send(entry: QueuedProof): Promise<string> {
   const sending = underWay.get(entry.id) ?? sendAndFile(entry).finally(() => underWay.delete(entry.id));
@@ -99,9 +98,10 @@ async function sendAndFile(entry: QueuedProof): Promise<string> {
   try {
     const pictures = await uploadPictures(entry, (file, url) => noteUpload(id, file, url));
     const { status } = await completeDelivery({ ...completionOf(entry), ...pictures }, id);
-    sentProofs.push(entry);
+    takeProofIntoRoute(entry);
     // If the phone can't store this, the proof stays in the queue and is sent again. Its key keeps that from counting twice.
     await changeQueue((queue) => without(queue, id)).then(() => deletePictures(entry), warnUnwritten);
+    void readDeliveriesAgain();
     return status;
   } catch (error) {
     // A sign-out during the upload makes requests fail too. That is not a refusal, so the proof stays in the queue.
@@ -118,6 +118,7 @@ async function sendAndFile(entry: QueuedProof): Promise<string> {
           },
         ],
       }));
+      void readDeliveriesAgain();
     }
     throw error;
   }

@@ -2,7 +2,6 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { AppState } from 'react-native';
 import { useAuth } from '@/app/signin/useAuth';
-import { sentProofs } from './podQueue';
 import { type PodState, podStore } from './podStore';
 import { sendWaitingProofs } from './sendWaitingProofs';
 
@@ -13,8 +12,7 @@ import { sendWaitingProofs } from './sendWaitingProofs';
 let lastKnown: PodState = { queue: [], refused: [] };
 
 /**
- * The signed-in company's proofs on this phone, as they change: waiting, and sent since the app started. Those refused are only the
- * user's own. Whenever the screen comes into view, or the app returns to it, what waits is sent.
+ * The signed-in company's proofs on this phone, as they change. Those refused are only the user's own. Whenever the screen comes into view, or the app returns to it, what waits is sent.
  */
 export function useProofs() {
   const { user, companyId } = useAuth();
@@ -41,7 +39,6 @@ export function useProofs() {
     return {
       waiting: state.queue.filter(isOurs),
       refused: state.refused.filter((proof) => isOurs(proof) && proof.driverId === user?.id),
-      sent: sentProofs.filter(isOurs),
     };
   }, [state, companyId, user?.id]);
 }

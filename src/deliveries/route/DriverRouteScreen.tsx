@@ -16,7 +16,6 @@ import { DeliverySheet } from '../completion/DeliverySheet';
 import { DaySummaryCard } from '../handover/DaySummaryCard';
 import { cashByMethodOf } from '../handover/daysCash';
 import { mapStyles } from '../maps/MapParts';
-import { readDeliveriesAgain } from '../notes/readDeliveriesAgain';
 import type { PodAnswer } from '../proof/podQueue';
 import { layout, TONES } from '../styles';
 import { isDriverRole } from '../vocabulary';
@@ -49,7 +48,6 @@ export function DriverRouteScreen() {
   function handleSheetComplete({ queued }: PodAnswer) {
     setSheetStop(undefined);
     if (queued) showToast('Saved offline — will sync automatically');
-    else void readDeliveriesAgain();
   }
 
   return (

@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend/client';
+import { queryClient } from '@/app/backend/queryCache';
 import { dataOf } from '@/app/backend/requests';
 import { getTenantTimezone, localToday, tenantWallTimeToInstant } from '@/app/company/tenantClock';
 import type { Coordinate } from '@/platform/location/position';
@@ -99,6 +100,16 @@ async function stopOf({ customer, status, ...note }: Row, index: number): Promis
     items: await itemsOf(note.items),
   };
 }
+
+/** The first words of the question that My Route asks. */
+export const ROUTE = ['deliveries', 'route'];
+
+/** Marks the stop of a proof that was sent in the route as it was last read. The next reading tells what the office made of it. */
+export const takeProofIntoRoute = (proof: QueuedProof) =>
+  queryClient.setQueriesData<RouteStop[]>(
+    { queryKey: [...ROUTE, proof.companyId] },
+    (stops) => stops && withProofs(stops, [proof]),
+  );
 
 /** Marks the stops of these proofs as delivered, with their cash, although the backend doesn't know yet. */
 export function withProofs(stops: RouteStop[], proofs: QueuedProof[]): RouteStop[] {
