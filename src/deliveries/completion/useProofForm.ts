@@ -116,7 +116,7 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
       return showAlert('Error', messageOf(error, 'Failed to complete delivery. Please try again.'));
     }
     onSent(answer);
-    if (!answer.queued) void sendWaitingProofs();
+    void sendWaitingProofs();
   });
 
   return {

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { roundedSumBy } from '@/ui/amounts/sums';
@@ -7,6 +7,8 @@ import { Figure } from '@/ui/cards/DetailCard';
 import { Tally } from '@/ui/cards/Tally';
 import { Button } from '@/ui/kit';
 import { counted } from '@/ui/words';
+import { readDeliveriesAgain } from '../notes/readDeliveriesAgain';
+import { sendWaitingProofs } from '../proof/sendWaitingProofs';
 import { layout, texts } from '../styles';
 import { type CashByMethodEntry, handoverReference } from './daysCash';
 import { type HandoverNotice, notifyCashHandover } from './handover';
@@ -37,6 +39,7 @@ export function DaySummaryCard({
   ...driver
 }: DaySummaryCardProps) {
   const [shown, setShown] = useState(false);
+  const [openings, setOpenings] = useState(0);
   const [notice, setNotice] = useState<HandoverNotice | 'notifying'>();
   const told = useRef<string>(undefined);
   const reference = handoverReference(driver.driverName, driver.driverId);
@@ -45,6 +48,13 @@ export function DaySummaryCard({
 
   async function open() {
     setShown(true);
+    // First, so that the cashier sees the cash that he is told of.
+    await sendWaitingProofs();
+    await readDeliveriesAgain();
+    setOpenings((count) => count + 1);
+  }
+
+  const notify = useEffectEvent(async () => {
     const handover = `${reference} ${held} ${collected}`;
     if (told.current === handover) return;
     told.current = handover;
@@ -58,7 +68,10 @@ export function DaySummaryCard({
     if (told.current !== handover) return;
     if (!answer.sent) told.current = undefined;
     setNotice(answer);
-  }
+  });
+  useEffect(() => {
+    if (openings) void notify();
+  }, [openings]);
 
   return (
     <>

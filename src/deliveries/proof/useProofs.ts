@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { AppState } from 'react-native';
 import { useAuth } from '@/app/signin/useAuth';
+import { useAppSelector } from '@/app/store';
 import { type PodState, podStore } from './podStore';
 import { sendWaitingProofs } from './sendWaitingProofs';
 
@@ -12,11 +13,16 @@ import { sendWaitingProofs } from './sendWaitingProofs';
 let lastKnown: PodState = { queue: [], refused: [] };
 
 /**
- * The signed-in company's proofs on this phone, as they change. Those refused are only the user's own. Whenever the screen comes into view, or the app returns to it, what waits is sent.
+ * The signed-in company's proofs on this phone, as they change. Those refused are only the user's own. What waits is sent whenever the
+ * screen comes into view, and when the app or the network returns.
  */
 export function useProofs() {
   const { user, companyId } = useAuth();
   useFocusEffect(useCallback(() => void sendWaitingProofs(), []));
+  const isConnected = useAppSelector(({ notification }) => notification.isRealtimeConnected);
+  useEffect(() => {
+    if (isConnected) void sendWaitingProofs();
+  }, [isConnected]);
   useEffect(() => {
     const listener = AppState.addEventListener(
       'change',
