@@ -78,16 +78,17 @@ test('two stops completed without a network outlive a restart and arrive once', 
 test('the sheet knows what was paid at the till and marked before, and a late proof stays with its driver', async () => {
   const stop = await noteById(demoId('meridian:delivery:1'));
   const kiran = await openApp('kiran@meridian.example');
-  await openRoute(kiran, 'DriverRoute');
-  await press(kiran, 'Start');
-  await button(kiran, 'Deliver').waitFor();
-  // He takes the last line back. The others are handed over too, and nobody marks them.
   await openRoute(kiran, 'DeliveryDetails', { delivery: { id: stop.id } });
+  await press(kiran, 'Start Delivery', 'Start');
+  await told(kiran, 'Delivery started');
+  // He takes the last line back. The others are handed over too, and nobody marks them.
   await press(kiran, 'Full', 'Undo');
   await button(kiran, 'Undo').waitFor({ state: 'detached' });
   await press(kiran, 'Complete Delivery');
   await kiran.getByRole('checkbox', { name: 'Partial Delivery', checked: true }).waitFor();
+  await kiran.goBack();
   await openRoute(kiran, 'DriverRoute');
+  await button(kiran, 'Deliver').waitFor();
   await sql(`update invoices set paid_amount = total, status = 'paid' where parent_sales_order_id = $1`, [
     stop.sales_order_id,
   ]);

@@ -90,11 +90,25 @@ end $$;
 create trigger note_failed_delivery after update of status on delivery_notes
 for each row when (new.status = 'failed' and old.status <> 'failed') execute function note_failed_delivery();
 
--- Cancels the open notes of a cancelled order, with the cash to be collected.
+-- Cancels an order's open notes, with the cash to be collected.
+create function internal.recall_notes(p_order_id uuid) returns void language sql as $$
+  update delivery_notes set status = 'cancelled', cod_required = false, cod_amount = 0, updated_at = now()
+  where sales_order_id = p_order_id and internal.delivery_is_open(status)
+$$;
+
+-- When a failed delivery goes on after all: cancels the note that was opened in its place.
+create function recall_replacement() returns trigger language plpgsql as $$
+begin
+  perform internal.recall_notes(new.sales_order_id);
+  return new;
+end $$;
+
+create trigger recall_replacement before update of status on delivery_notes
+for each row when (old.status = 'failed' and internal.delivery_is_open(new.status)) execute function recall_replacement();
+
 create function recall_cancelled_order() returns trigger language plpgsql as $$
 begin
-  update delivery_notes set status = 'cancelled', cod_required = false, cod_amount = 0, updated_at = now()
-  where sales_order_id = new.id and internal.delivery_is_open(status);
+  perform internal.recall_notes(new.id);
   return null;
 end $$;
 

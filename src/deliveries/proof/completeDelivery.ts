@@ -1,10 +1,10 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
-import { call, update, type Write } from '@/app/backend/commit/writes';
+import { call, check, update, type Write } from '@/app/backend/commit/writes';
 import { fallBackOn, isMissingColumn } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { dataOf } from '@/app/backend/requests';
-import { isTerminal } from '../statusRules';
+import { canAssign } from '../statusRules';
 import { type NoteToPay, recordCODPayment } from './codPayment';
 
 interface DeliveryCompletionInput {
@@ -26,7 +26,7 @@ interface DeliveryCompletionInput {
   delivery_location_lng?: number;
 }
 
-/** Somebody else has completed the delivery meanwhile, or called it off. */
+/** The delivery was completed or called off meanwhile, or the customer got his goods with another one. */
 class ClosedMeanwhile extends Error {
   constructor(readonly note: NoteToPay) {
     super('This delivery was already closed without this proof. Tell the office what you handed over');
@@ -45,7 +45,7 @@ export async function completeDelivery(
   key = newId(),
 ): Promise<{ success: true; status: string }> {
   const complete = (isOlderBackend: boolean) =>
-    commit<[{ success?: boolean; status?: string } | null]>(key, () =>
+    commit<({ success?: boolean; status?: string } | null)[]>(key, () =>
       completionWrites(input, isOlderBackend),
     ).catch(async (error) => {
       if (!(error instanceof ClosedMeanwhile) || !hasCash(input)) throw error;
@@ -57,8 +57,9 @@ export async function completeDelivery(
       ]);
       throw new OnlyCashRecorded(`The cash is recorded. ${error.message}`);
     });
-  const [answer] = await complete(false).catch(fallBackOn(isMissingColumn, () => complete(true)));
-  if (!answer?.success) throw new Error('complete_delivery_note returned no result');
+  const answers = await complete(false).catch(fallBackOn(isMissingColumn, () => complete(true)));
+  const answer = answers.find((one) => one?.success);
+  if (!answer) throw new Error('complete_delivery_note returned no result');
   return { success: true, status: answer.status || 'delivered' };
 }
 
@@ -71,17 +72,57 @@ const cashOf = (input: DeliveryCompletionInput) => ({
   collected_at: input.collected_at,
 });
 
+interface Note extends NoteToPay {
+  status: string;
+  order: { id: string; status: string } | null;
+  items: {
+    id: string;
+    ordered_quantity: number;
+    sold: { id: string; quantity: number; quantity_delivered: number | null } | null;
+  }[];
+}
+
+/**
+ * Lets a delivery go on that the office, or the driver himself, has called failed or taken back since he was at the door: the customer has
+ * signed for the goods. It can't where they would count twice.
+ */
+function resumption(note: Note, { driver_id, delivered_items }: DeliveryCompletionInput): Write[] {
+  const { id, company_id, status, order, items } = note;
+  if (status === 'in_transit') return [];
+  const isOwed = items.every(({ id: line, ordered_quantity, sold }) => {
+    const brought =
+      delivered_items?.find(({ item_id }) => item_id === line)?.qty_delivered ?? ordered_quantity;
+    return !sold || brought <= sold.quantity - (sold.quantity_delivered ?? 0);
+  });
+  if (!(status === 'failed' || canAssign(status)) || order?.status === 'cancelled' || !isOwed)
+    throw new ClosedMeanwhile(note);
+  return [
+    ...(order ? [check('sales_orders', { id: order.id }, { status: order.status })] : []),
+    ...items.flatMap(({ sold }) =>
+      sold
+        ? check('sales_order_items', { id: sold.id }, { quantity_delivered: sold.quantity_delivered })
+        : [],
+    ),
+    update(
+      'delivery_notes',
+      { id, company_id },
+      { set: { status: 'in_transit', driver_id }, was: { status } },
+    ),
+  ];
+}
+
 async function completionWrites(input: DeliveryCompletionInput, isOlderBackend: boolean): Promise<Write[]> {
   const { delivery_id, company_id, driver_id, partial_delivery, delivered_items = [] } = input;
-  const note = await dataOf<(NoteToPay & { status: string }) | null>(
+  const note = await dataOf<Note | null>(
     supabase
       .from('delivery_notes')
-      .select('id, company_id, status, cod_collected, invoice:invoices(id, customer_id)')
+      .select(`id, company_id, status, cod_collected, invoice:invoices(id, customer_id), order:sales_orders(id, status),
+        items:delivery_note_items(id, ordered_quantity, sold:sales_order_items(id, quantity, quantity_delivered))`)
       .match({ id: delivery_id, company_id })
       .maybeSingle(),
   );
   if (!note) throw new Error('Delivery note not found');
-  if (isTerminal(note.status)) throw new ClosedMeanwhile(note);
+  const resumed = resumption(note, input);
   const completion = call('complete_delivery_note', {
     p_company_id: company_id,
     p_dn_id: delivery_id,
@@ -97,7 +138,6 @@ async function completionWrites(input: DeliveryCompletionInput, isOlderBackend: 
     p_location_lat: input.delivery_location_lat ?? null,
     p_location_lng: input.delivery_location_lng ?? null,
   });
-  return hasCash(input)
-    ? [completion, ...recordCODPayment(note, cashOf(input), isOlderBackend)]
-    : [completion];
+  const payment = hasCash(input) ? recordCODPayment(note, cashOf(input), isOlderBackend) : [];
+  return [...resumed, completion, ...payment];
 }

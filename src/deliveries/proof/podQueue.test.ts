@@ -5,8 +5,10 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import { setCompanyContext } from '@/app/backend/client';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { setTenantTimezone } from '@/app/company/tenantClock';
+import { fetchAssignableDeliveries } from '../dispatch/dispatch';
 import { writeDeliveredQuantity } from '../notes/noteLines';
 import { fetchUnsettledDrivers } from '../settlement/unsettledCash';
+import { canAssign } from '../statusRules';
 import { DELIVERED_AND_PAID_ONCE, type Depot, noteById, openDepot, outcomeOf } from '../testRows';
 import { completeDelivery } from './completeDelivery';
 import {
@@ -301,16 +303,56 @@ test('a part delivery without cash moves only what was brought', async () => {
   });
 });
 
+const notesToAssign = async () =>
+  (await fetchAssignableDeliveries(depot.companyId)).flatMap((note) =>
+    canAssign(note.status) ? note.id : [],
+  );
+
+test.each(['failed', 'ready'])(
+  'what was handed over at the door counts, whole and once, although the office has called the delivery %s meanwhile',
+  async (status) => {
+    const proof = await proofWithEvidence();
+    await enqueue(proof);
+    emptyCache();
+    await sql('update delivery_notes set status = $2, driver_id = null where id = $1', [
+      proof.deliveryId,
+      status,
+    ]);
+    expect(await drainPodQueue()).toEqual({ synced: 1, remaining: 0 });
+    await expectArrivedOnce(proof.deliveryId);
+    expect(await fetchUnsettledDrivers(depot.companyId)).toMatchObject([
+      { driver_id: depot.driverId, total_unsettled: 1500 },
+    ]);
+    // Nobody is sent out with the same goods again.
+    expect(await notesToAssign()).toEqual([]);
+  },
+);
+
+test('goods that went out again after a failure report are not delivered twice', async () => {
+  const { id, sales_order_id } = await depot.noteInTransit();
+  await enqueue(depot.proof(id));
+  await sql(`update delivery_notes set status = 'failed' where id = $1`, [id]);
+  const [again = ''] = await notesToAssign();
+  await sql(`update delivery_notes set status = 'in_transit' where id = $1`, [again]);
+  await submitPOD(depot.proof(again, { driverId: depot.otherDriverId, codCollected: false }));
+  await drainPodQueue();
+  expect((await podStore.read()).refused).toMatchObject([{ deliveryId: id, codCollected: false }]);
+  expect(
+    await sql('select quantity_delivered from sales_order_items where order_id = $1', [sales_order_id]),
+  ).toEqual([{ quantity_delivered: 3 }]);
+  expect(await outcomeOf(id)).toMatchObject({ status: 'failed', collected: 1500, payments: 1 });
+});
+
 test.each([
   ['delivered', 3],
-  ['failed', 0],
+  ['returned', 0],
 ])(
   'cash for a delivery that the office has called %s meanwhile is booked once, and its proof stays with the driver',
   async (status, delivered) => {
     const proof = await proofWithEvidence();
     await enqueue(proof);
     emptyCache();
-    if (status === 'failed')
+    if (status === 'returned')
       await sql('update delivery_notes set status = $2 where id = $1', [proof.deliveryId, status]);
     else
       await completeDelivery({
