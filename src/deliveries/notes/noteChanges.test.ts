@@ -55,7 +55,7 @@ test("another's note is not started, and a finished one neither revived nor fail
 
 test("the day holds what is due, under way or finished today, and the delivery's own place", async () => {
   const cash = { cod_required: true, cod_amount: 100 };
-  const [overdue, today, underWay, early] = await depot.notes(
+  const [overdue, today, underWay, early, calledOff] = await depot.notes(
     { status: 'assigned', delivery_date: day(-1), customer_lat: 25.9, ...cash },
     {
       status: 'pending',
@@ -66,6 +66,15 @@ test("the day holds what is due, under way or finished today, and the delivery's
     },
     { status: 'in_transit', delivery_date: day(1), cod_amount: 7 },
     { status: 'partial', delivery_date: day(2), delivered_at: new Date().toISOString() },
+    {
+      status: 'cancelled',
+      delivery_date: day(3),
+      cod_collected: true,
+      cod_collected_amount: 70,
+      cod_collected_at: new Date().toISOString(),
+      cod_collected_by: depot.driverId,
+    },
+    { status: 'returned', delivery_date: day(0) },
     { status: 'assigned', delivery_date: day(1) },
     { status: 'assigned' },
     { status: 'draft', delivery_date: day(0) },
@@ -77,8 +86,9 @@ test("the day holds what is due, under way or finished today, and the delivery's
     { id: today, customer_address: 'The beach house', customer_lat: null },
     { id: underWay, status: 'in_transit', route_sequence: 3 },
     { id: early, status: 'delivered' },
+    { id: calledOff, status: 'failed' },
   ]);
-  expect(await fetchRouteStops(depot.companyId)).toHaveLength(5);
+  expect(await fetchRouteStops(depot.companyId)).toHaveLength(6);
   expect(await fetchDriverTodayMission(depot.driverId, depot.companyId)).toEqual({
     totalStops: 3,
     firstStopCustomerName: 'Noor Haddad',

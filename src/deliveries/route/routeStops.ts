@@ -8,7 +8,7 @@ import { type DeliveryDetailItem, itemsOf, type NoteLine, WITH_LINES } from '../
 import { cashOf, type QueuedProof } from '../proof/podStore';
 import type { DeliveryNoteRecord } from '../records';
 import { readAllInTime } from '../requests';
-import { isCompleted } from '../statusRules';
+import { isCompleted, WAITING_STATUSES } from '../statusRules';
 import { deliveryNumber } from '../vocabulary';
 import { inRouteOrder, openStopsFilter } from './openStops';
 
@@ -52,13 +52,14 @@ interface Row extends DeliveryNoteRecord {
 }
 
 /**
- * Today's stops in driving order: those still open, overdue ones included, and those finished today. Without a driver,
- * everybody's.
+ * Today's stops in driving order: those still open, overdue ones included, and those finished today. One that was called off is among
+ * them where its cash was collected today, since the driver has to hand that over too. Without a driver, everybody's.
  */
 export async function fetchRouteStops(companyId: string, driverId?: string): Promise<RouteStop[]> {
   const today = localToday();
   const dawn = tenantWallTimeToInstant(today, '00:00', getTenantTimezone()).toISOString();
   const finished = `and(status.in.(delivered,partial,failed),or(delivery_date.eq.${today},delivered_at.gte."${dawn}",failed_at.gte."${dawn}"))`;
+  const calledOff = `and(status.in.(cancelled,returned),cod_collected_at.gte."${dawn}")`;
   const rows = await readAllInTime<Row>('loadRoute', () =>
     inRouteOrder(
       supabase
@@ -69,7 +70,7 @@ export async function fetchRouteStops(companyId: string, driverId?: string): Pro
         >(`${KEPT}, dn_number, customer_id, route_sequence, status, shipping_address, customer_lat, customer_lng,
           customer:customers(name, phone, address, latitude, longitude), ${WITH_LINES}`)
         .match({ company_id: companyId, ...(driverId && { driver_id: driverId }) })
-        .or(`${openStopsFilter(today)},${finished}`)
+        .or(`${openStopsFilter(today)},${finished},${calledOff}`)
         .order('created_at', { referencedTable: 'items' }),
     ),
   );
@@ -94,11 +95,16 @@ async function stopOf({ customer, status, ...note }: Row, index: number): Promis
     customer_lat: point?.latitude ?? null,
     customer_lng: point?.longitude ?? null,
     route_sequence: note.route_sequence || index + 1,
-    status:
-      status === 'in_transit' || status === 'failed' ? status : isCompleted(status) ? 'delivered' : 'pending',
+    status: stopStatus(status),
     cod_amount: Number(note.cod_amount ?? 0),
     items: await itemsOf(note.items),
   };
+}
+
+function stopStatus(status: DeliveryNoteRecord['status']): RouteStop['status'] {
+  if (status === 'in_transit') return status;
+  if (isCompleted(status)) return 'delivered';
+  return WAITING_STATUSES.includes(status) ? 'pending' : 'failed';
 }
 
 /** The first words of the question that My Route asks. */
