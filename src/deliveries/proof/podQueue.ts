@@ -107,6 +107,8 @@ async function sendAndFile(entry: QueuedProof): Promise<string> {
     // A sign-out during the upload makes requests fail too. That is not a refusal, so the proof stays in the queue.
     if (!isPassing(error) && companyId === getCurrentCompanyId()) {
       console.warn(`[podQueue] POD for DN ${deliveryId} was refused:`, error);
+      // First, so that a stop that the office has closed doesn't look open for a moment.
+      await readDeliveriesAgain();
       await podStore.change(({ queue, refused }) => ({
         queue: without(queue, id),
         refused: [
@@ -118,7 +120,6 @@ async function sendAndFile(entry: QueuedProof): Promise<string> {
           },
         ],
       }));
-      void readDeliveriesAgain();
     }
     throw error;
   }
