@@ -57,6 +57,17 @@ test('two stops completed without a network outlive a restart and arrive once', 
   );
   for (const [index, stop] of stops.entries()) await expectArrivedOnce(stop, index ? 0 : 1500);
 
+  // The office reopens one for a moment.
+  for (const [status, count] of [
+    ['in_transit', 1],
+    ['delivered', 2],
+  ]) {
+    await sql('update delivery_notes set status = $2 where id = $1', [stops[1], status]);
+    await button(bilal, /Today's Route|Back/).click();
+    await openRoute(bilal, 'DriverRoute');
+    await sees(bilal, new RegExp(`^${count} of 4`));
+  }
+
   await press(bilal, 'Start', 'Stop options', 'Damaged');
   const noUploads = await cutNetwork(bilal, 'before it is sent', (request) =>
     request.includes('/functions/'),
@@ -110,9 +121,8 @@ test('the sheet knows what was paid at the till and marked before, and a late pr
     stop.id,
     demoId('user:arjun'),
   ]);
+  // My Route stays open.
   gap.restore();
-  await button(kiran, /Today's Route|Back/).click();
-  await openRoute(kiran, 'DriverRoute');
   await told(kiran, 'Proof Not Accepted');
   await sees(kiran, `Proof not accepted: ${stop.dn_number}`);
 
