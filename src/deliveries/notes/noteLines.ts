@@ -17,7 +17,7 @@ export const WITH_LINES = `items:delivery_note_items(*, product:products(name, s
   custom_product:custom_products(name, sku), sales_order_item:sales_order_items(delivery_status))`;
 
 /**
- * The lines that were taken back with "Undo" on this phone. The backend holds 0 for them, as it does for a line that nobody has
+ * The last hundred lines that were taken back with "Undo" on this phone. The backend holds 0 for them, as for a line that nobody has
  * marked, and which is handed over in full.
  */
 const undone = storedValue('delivery.undoneLines.v1', ({ ids }) => ({ ids: listOf<string>(ids) }));
