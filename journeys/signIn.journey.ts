@@ -1,7 +1,10 @@
+import { demoId } from '@backend/demo/ids';
+import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { closeApps, openApp, PASSWORD, restartApp, signIn } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
+import { told } from './support/taps';
 
 afterAll(closeApps);
 
@@ -95,4 +98,21 @@ test('a browser that could not fetch the screens says so, and opens them once it
   await page.getByText('Connection Problem').waitFor();
   await page.unrouteAll();
   await page.getByRole('tab', { name: 'Home' }).waitFor();
+});
+
+test('a screen waits for a lost answer about the role; a sign-in that runs out leads to the sign-in', async () => {
+  const page = await openApp('sara');
+  const isPermissions = (request: string) => request === 'GET mobile_screen_permissions';
+  const gap = await cutNetwork(page, 'before it is sent', isPermissions);
+  await restartApp(page);
+  await page.getByRole('tab', { name: 'Sales' }).click();
+  await page.getByText('Trying again').waitFor();
+  gap.restore();
+  await page.getByRole('button', { name: 'Scan QR' }).waitFor();
+
+  await sql('delete from identity.refresh_tokens where user_id = $1', [demoId('identity:sara')]);
+  await page.clock.setSystemTime(Date.now() + 5 * 3_600_000);
+  await page.getByRole('tab', { name: 'Operations' }).click();
+  await told(page, 'Your session has expired. Sign in again.');
+  await page.getByRole('button', { name: 'Sign In' }).waitFor();
 });

@@ -147,6 +147,22 @@ test.each([
   expect(await identity.cognitoGetIdToken()).toBeTruthy();
 });
 
+test('a refused renewal ends the sign-in, and tells so once', async () => {
+  await identity.cognitoSignIn('sara@oasis.example', PASSWORD);
+  await settle();
+  expireTokens();
+  await sql('delete from identity.refresh_tokens');
+  const told = jest.fn();
+  identity.signInOver.subscribe(told);
+  expect(await Promise.all([identity.cognitoGetSession(), identity.cognitoGetIdToken()])).toEqual([
+    null,
+    null,
+  ]);
+  expect(told).toHaveBeenCalledTimes(1);
+  await settle();
+  expect(keptText()).toBe('[]');
+});
+
 test('the next user of the phone leaves nothing of a kept session', async () => {
   await identity.cognitoSignIn('sara@oasis.example', PASSWORD);
   await expect(identity.cognitoSignIn('omar@oasis.example', 'wrong')).rejects.toMatchObject({

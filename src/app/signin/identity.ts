@@ -6,6 +6,7 @@ import {
   type ICognitoStorage,
 } from 'amazon-cognito-identity-js';
 import { SERVER_AWAY } from '../backend/failures';
+import { listenerSet } from '../backend/listeners';
 import { withTimeout } from '../backend/requests';
 import { setting } from '../settings';
 import { createIdentityStore } from './identityStore';
@@ -94,6 +95,9 @@ const REFUSALS = [
 const isOver = ({ name, code }: Error & { code?: string }) =>
   code ? REFUSALS.includes(code) : name === 'Error';
 
+/** Tells that the sign-in has run out or was refused, whoever has asked for the session. */
+export const signInOver = listenerSet();
+
 /** Brings back the session that an earlier run of the app has kept. */
 export const hydrateCognitoStorage = () => store.load();
 
@@ -148,7 +152,7 @@ function sharedRequest(signIn: SignIn): SessionRequest {
   if (signIn.request && now < signIn.request.sharedUntil) return signIn.request;
   const request: SessionRequest = {
     sharedUntil: now + SHARED_FOR,
-    answer: askForSession(signIn.pool).finally(() => {
+    answer: askForSession(signIn).finally(() => {
       if (signIn.request === request) signIn.request = undefined;
     }),
   };
@@ -156,13 +160,17 @@ function sharedRequest(signIn: SignIn): SessionRequest {
   return request;
 }
 
-async function askForSession(pool: CognitoUserPool): Promise<Current | null> {
-  const user = pool.getCurrentUser();
+async function askForSession(signIn: SignIn): Promise<Current | null> {
+  const user = signIn.pool.getCurrentUser();
   if (!user) return null;
   const session = await new Promise<CognitoUserSession | null>((resolve, reject) =>
     user.getSession((error: Error | null, answer: CognitoUserSession | null) => {
-      if (!error || isOver(error)) resolve(answer);
-      else reject(noAnswer(error));
+      if (error && !isOver(error)) return reject(noAnswer(error));
+      if (error && signIn === currentSignIn) {
+        cognitoSignOut();
+        signInOver.tell();
+      }
+      resolve(answer);
     }),
   );
   return session?.isValid() ? { user, session } : null;

@@ -1,8 +1,9 @@
 import { useCallback, useEffect, useState } from 'react';
+import { showAlert } from '@/ui/asking/alerts';
 import { isNoNetwork } from '../backend/failures';
 import { syncWithCognito } from '../signin/authState';
 import { forgetAccount } from '../signin/forgetAccount';
-import { cognitoGetCurrentUserFast, type IdentityUser } from '../signin/identity';
+import { cognitoGetCurrentUserFast, type IdentityUser, signInOver } from '../signin/identity';
 import { endNotices, loadAccount } from '../signin/loadAccount';
 import { store } from '../store';
 
@@ -35,7 +36,7 @@ export function useSessionCheck() {
       })
       .catch((error): Check => {
         console.error('❌ [ROOT] Cognito session check failed:', error);
-        return { is: isNoNetwork(error) && !store.getState().auth.isAuthenticated ? 'unanswered' : 'done' };
+        return { is: isNoNetwork(error) && !isSignedIn() ? 'unanswered' : 'done' };
       })
       .then((outcome) => {
         if (!current || !outcome) return;
@@ -49,6 +50,8 @@ export function useSessionCheck() {
       clearTimeout(timer);
     };
   }, [attempt]);
+
+  useEffect(() => signInOver.subscribe(leaveWhenOver), []);
 
   const retry = useCallback(() => {
     console.log('🔄 [ROOT] User tapped retry');
@@ -67,9 +70,18 @@ async function follow(identity: IdentityUser | null): Promise<Check> {
       return { is: 'unsynced', error: sync.payload ?? 'Sync failed' };
   } else {
     console.log('🔄 [ROOT] No Cognito session, showing login');
-    const { isAuthenticated, error } = store.getState().auth;
-    if (isAuthenticated && error) forgetAccount();
-    if (!isAuthenticated || error) endNotices();
+    if (isSignedIn()) forgetAccount();
+    endNotices();
   }
   return { is: 'done' };
+}
+
+const isSignedIn = () => store.getState().auth.isAuthenticated;
+
+/** Leads from the open app to the sign-in. At the start the check itself does. */
+function leaveWhenOver() {
+  if (!isSignedIn()) return;
+  forgetAccount();
+  endNotices();
+  showAlert('Signed Out', 'Your session has expired. Sign in again.');
 }
