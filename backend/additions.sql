@@ -13,9 +13,6 @@ create table if not exists vorka_mobile.commits (
   created_at timestamptz not null default now()
 );
 
-grant usage on schema vorka_mobile to public;
-grant select, insert, update, delete on vorka_mobile.commits to public;
-
 -- The condition that finds the rows whose columns hold these values; a list stands for any of its values.
 create or replace function vorka_mobile.matching(p_match jsonb) returns text language sql immutable as $$
   select string_agg(case jsonb_typeof(value)
@@ -180,7 +177,9 @@ end $$;
 -- Under one key the writes are done once, however often and from however many phones they arrive: whoever comes later gets the
 -- first one's answers, marked `earlier`. What was changed or refused has written nothing and leaves the key free. An empty list
 -- only asks what has landed. Without a list the key is settled: either it answers what has landed, or its writes never will.
-create or replace function public.commit_writes(p_key uuid, p_writes jsonb default null) returns jsonb language plpgsql as $$
+create or replace function public.commit_writes(p_key uuid, p_writes jsonb default null) returns jsonb language plpgsql
+-- A client's statements are stopped after 3 seconds, and a long receipt takes longer. The app waits for 8.
+set statement_timeout = '8s' as $$
 declare
   outcome jsonb;
 begin
@@ -204,6 +203,13 @@ begin
   end if;
   return outcome;
 end $$;
+
+-- The app sends the publishable key alone, for which the REST interface works as the role `anon`. The procedure works with its
+-- rights, so that it writes nothing that the app couldn't write itself.
+grant usage on schema vorka_mobile to anon;
+grant select, insert, update, delete on vorka_mobile.commits to anon;
+grant execute on all functions in schema vorka_mobile to anon;
+grant execute on function public.commit_writes to anon;
 
 -- A hosted REST interface looks for new procedures when it is told to.
 notify pgrst, 'reload schema';

@@ -64,6 +64,10 @@ test('who may not sign in is told why', async () => {
   expect(await refusal('dina')).toBe('Your account has been deactivated. Please contact your administrator.');
   expect(await refusal('twice')).toMatch(/^More than one account is linked to this sign-in \(.+, .+\)\./);
   expect(await refusal('new')).toBe('You need to set a new password. Use "Forgot Password" below.');
+
+  await sql('revoke select on users from anon');
+  expect(await refusal('sara')).toMatch(/^The backend doesn't give the app the right to do this\./);
+  await sql('grant select on users to anon');
 });
 
 test('a first sign-in is linked to its employee; one without a company is told so', async () => {

@@ -72,7 +72,7 @@ export async function startGateway(options: GatewayOptions): Promise<Gateway> {
 const notFound = (path: string) => Response.json({ message: `Nothing answers at ${path}` }, { status: 404 });
 
 function tables(db: OpenDatabase): Service {
-  const rest = new Rest(db);
+  const rest = new Rest(db.client);
   const prefix = '/rest/v1';
   return {
     prefix,

@@ -220,6 +220,8 @@ const procedures: Case[] = [
       { error: code, status },
     ],
   ),
+  ['the time limit of a hosted project', (c) => c.rpc('time_limit'), { data: '3s' }],
+  ["a procedure's own time limit", (c) => c.rpc('impatient'), { error: '57014', status: 500 }],
   ['another schema', (c) => c.schema('hidden').rpc('secret'), { error: 'PGRST106', status: 406 }],
 ];
 
@@ -312,6 +314,7 @@ const writing: Case[] = [
 ];
 
 const mistakes: Case[] = [
+  ['a table that the app has no right to', (c) => c.from('safe').select(), { error: '42501', status: 401 }],
   ['no such table', (c) => c.from('nope').select(), { error: 'PGRST205', status: 404 }],
   ['no such column', () => orders('nope'), { error: '42703', status: 400 }],
   ['no such column in a filter', () => orders().eq('nope', 1), { error: '42703' }],

@@ -51,5 +51,11 @@ begin
 end $$;
 create function calls_missing() returns int language plpgsql as 'begin return gone(); end';
 create function fail_with(p_code text) returns void language plpgsql as $$ begin raise exception 'No' using errcode = p_code; end $$;
+create function time_limit() returns text language sql as $$ select current_setting('statement_timeout') $$;
+create function impatient() returns void language sql set statement_timeout = '50ms' as 'select pg_sleep(0.5)';
 create schema hidden;
 create function hidden.secret() returns int language sql as 'select 1';
+
+grant usage on schema public to anon;
+grant all on all tables in schema public to anon;
+create table safe (id int);

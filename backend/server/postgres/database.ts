@@ -1,5 +1,6 @@
 import pg from 'pg';
 import { identifier } from './identifier';
+import { CLIENT } from './postgres';
 
 /** The application's database, or one transaction in it. */
 export interface Database {
@@ -13,6 +14,8 @@ export interface Database {
 }
 
 export interface OpenDatabase extends Database {
+  /** The same database with the rights and the time limit that the app has there. */
+  client: Database;
   /** Calls back at each notification on the channel, on a connection of its own. */
   listen(channel: string, onNotification: () => void): Promise<void>;
   close(): Promise<void>;
@@ -21,11 +24,32 @@ export interface OpenDatabase extends Database {
 type Runner = Pick<pg.ClientBase, 'query'>;
 
 export function openDatabase(config: pg.PoolConfig): OpenDatabase {
+  const [pool, clientPool] = [openPool(config), openPool({ ...config, user: CLIENT })];
+  const listeners: pg.Client[] = [];
+  return {
+    ...onPool(pool),
+    client: onPool(clientPool),
+    async listen(channel, onNotification) {
+      const client = new pg.Client(config);
+      listeners.push(client);
+      client.on('error', () => {}).on('notification', onNotification);
+      await client.connect();
+      await client.query(`listen ${identifier(channel)}`);
+    },
+    async close() {
+      await Promise.all([pool, clientPool, ...listeners].map((connection) => connection.end()));
+    },
+  };
+}
+
+function openPool(config: pg.PoolConfig): pg.Pool {
   const pool = new pg.Pool({ max: 8, ...config, types: { getTypeParser: parserFor as never } });
   // Without this listener, an idle connection that PostgreSQL closes would end the process. The next query fails with the
   // reason.
-  pool.on('error', () => {});
-  const listeners: pg.Client[] = [];
+  return pool.on('error', () => {});
+}
+
+function onPool(pool: pg.Pool): Database {
   return {
     ...onRunner(pool as unknown as Runner),
     async transaction(work) {
@@ -44,16 +68,6 @@ export function openDatabase(config: pg.PoolConfig): OpenDatabase {
         );
         throw error;
       }
-    },
-    async listen(channel, onNotification) {
-      const client = new pg.Client(config);
-      listeners.push(client);
-      client.on('error', () => {}).on('notification', onNotification);
-      await client.connect();
-      await client.query(`listen ${identifier(channel)}`);
-    },
-    async close() {
-      await Promise.all([pool, ...listeners].map((connection) => connection.end()));
     },
   };
 }

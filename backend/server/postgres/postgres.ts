@@ -14,6 +14,12 @@ export interface Postgres {
 /** The application's databases belong to this role, which has no more rights than it has on a hosted project. */
 const OWNER = 'vorka';
 
+/**
+ * The role for which the REST interface works, as on a hosted project: it has only the rights that the schema gives it, and 3 seconds
+ * for a statement.
+ */
+export const CLIENT = 'anon';
+
 interface PostgresOptions {
   /** Keeps the rows safe when the machine fails; without it the server is faster. */
   lasting: boolean;
@@ -109,14 +115,18 @@ function guardServer(pid: number, sockets: string) {
   };
 }
 
+const ROLES = `do $$ begin
+  if to_regrole('${OWNER}') is null then create role ${OWNER} login createdb; end if;
+  if to_regrole('${CLIENT}') is null then create role ${CLIENT} login; end if;
+  alter role ${CLIENT} set statement_timeout = '3s';
+end $$`;
+
 async function untilReady(config: pg.ClientConfig, isRunning: () => boolean) {
   for (const end = Date.now() + 180_000; ; ) {
     const client = new pg.Client(config);
     try {
       await client.connect();
-      await client.query(
-        `do $$ begin create role ${OWNER} login createdb; exception when duplicate_object then null; end $$`,
-      );
+      await client.query(ROLES);
       return await client.end();
     } catch (error) {
       if (!isRunning() || Date.now() > end) throw error;

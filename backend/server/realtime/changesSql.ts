@@ -7,7 +7,7 @@ export const changesSql = `
     number bigint generated always as identity primary key,
     change jsonb not null
   );
-  create or replace function realtime.note_change() returns trigger language plpgsql as $$
+  create or replace function realtime.note_change() returns trigger language plpgsql security definer as $$
   begin
     insert into realtime.changes (change) values (jsonb_build_object(
       'schema', tg_table_schema, 'table', tg_table_name, 'type', tg_op, 'commit_timestamp', now(), 'errors', null,

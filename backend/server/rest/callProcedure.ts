@@ -20,6 +20,10 @@ export async function callProcedure(
   const { answers } = procedure;
   // A procedure is one transaction, whatever it answers.
   return db.transaction(async (transaction) => {
+    // Set before the call: the clock of a statement that runs already keeps its limit.
+    if (procedure.timeout) {
+      await transaction.query(`select set_config('statement_timeout', $1, true)`, [procedure.timeout]);
+    }
     if (answers === 'nothing' || answers === 'value') {
       const sql = `select to_json(${callSql(procedure, given, parameters)})::text as body`;
       const [row] = await transaction.query<{ body: string | null }>(sql, parameters.values);

@@ -28,6 +28,8 @@ export interface Procedure {
   answers: 'nothing' | 'value' | 'values' | 'row' | 'rows';
   /** The table whose rows it answers. */
   table: string | null;
+  /** How long it may take, where it says so itself. */
+  timeout: string | null;
 }
 
 /** What the database's own catalogue says of tables, keys and procedures. */
@@ -66,6 +68,7 @@ const foreignKeysSql = `
 
 const proceduresSql = `
   select p.proname as name, r.relname as "table",
+    (select substring(setting from '=(.*)') from unnest(p.proconfig) setting where setting like 'statement\\_timeout=%') as timeout,
     case
       when t.typname = 'void' then 'nothing'
       when t.typtype = 'c' or t.typname = 'record' then case when p.proretset then 'rows' else 'row' end

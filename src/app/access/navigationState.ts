@@ -1,5 +1,5 @@
 import { createAsyncThunk, createSlice } from '@reduxjs/toolkit';
-import { isPassing } from '../backend/failures';
+import { isPassing, messageOf } from '../backend/failures';
 import {
   type RoleKey,
   readNavigationConfig,
@@ -213,7 +213,7 @@ const navigationConfig = createSlice({
         updateLoading(state);
         // A lost answer is no refusal: what the role may open stays as it is known, or unknown.
         state.permissionsLoaded ||= !isPassing(error);
-        state.permissionsError = error.message || 'Could not load your access. Check your connection.';
+        state.permissionsError = messageOf(error, 'Could not load your access. Check your connection.');
         state.error = error.message || 'Failed to fetch screen permissions';
       })
       .addCase(fetchQRScanPermissions.pending, (state, { meta }) => {

@@ -1,4 +1,4 @@
-import { failedTo, isNoNetwork, isPassing, messageOf, RequestFailed } from './failures';
+import { failedTo, isNoNetwork, isPassing, messageOf, RequestFailed, whyFailed } from './failures';
 
 test.each([
   ['a browser without a network', new TypeError('Failed to fetch'), true],
@@ -29,11 +29,25 @@ test.each([
     'Others are changing this at the same time. Please try again.',
   ],
   [
-    { code: 'PGRST116', message: 'Cannot coerce the result to a single JSON object' },
+    { code: 'PGRST116', message: 'JSON object requested, multiple (or no) rows returned' },
     'The record was not found',
   ],
 ])('%j reads "%s"', (error, words) => {
   expect(messageOf(error)).toBe(words);
+});
+
+test('a missing right is no connection problem, whoever passes it on', () => {
+  const offline = 'This is a connection problem.';
+  const refusal = { code: '42501', message: 'permission denied for table quotes' };
+  const right = "The backend doesn't give the app the right to do this. Please tell your administrator.";
+  const failures = [
+    refusal,
+    failedTo('fetch quotes', refusal),
+    messageOf(refusal),
+    new TypeError('Failed to fetch'),
+    null,
+  ];
+  expect(failures.map((error) => whyFailed(error, offline))).toEqual([right, right, right, offline, offline]);
 });
 
 test('of what a service has refused, only what will pass is worth sending again', () => {

@@ -19,28 +19,39 @@ const hasCode = (error: unknown, ...codes: string[]) => codes.includes(String(as
 /** What browsers call a lost network. */
 const BROWSER_WORDS = /^(?:failed to fetch(?: \(.*\))?|load failed|networkerror when.*)$/i;
 
-/** What the backend says when the one row that was asked for is gone. */
-const NO_ROW_WORDS = 'Cannot coerce the result to a single JSON object';
-
 /** A gateway or a captive network has answered with a web page of its own. */
 export const isWebPage = (text: string) => /^\s*<|<html|<!doctype/i.test(text);
 
 export const SERVER_AWAY = "The server can't be reached right now. Please try again.";
 
-const BUSY = 'Others are changing this at the same time. Please try again.';
+const NO_RIGHT = "The backend doesn't give the app the right to do this. Please tell your administrator.";
+
+/** For failures whose own words say nothing to an employee. They go by their code: each version of the backend words them anew. */
+const WORDS_FOR: Record<string, string> = {
+  PGRST116: 'The record was not found',
+  '40P01': 'Others are changing this at the same time. Please try again.',
+  '42501': NO_RIGHT,
+};
 
 /** The text that describes a failure, or the fallback when it brings none. */
 export function messageOf(error: unknown, fallback = 'Something went wrong'): string {
-  const { name, message } = asFailure(error);
+  const { code, name, message } = asFailure(error);
+  const known = WORDS_FOR[String(code)];
+  if (known) return known;
   if (typeof message !== 'string' || !message) return fallback;
-  if (message === NO_ROW_WORDS) return 'The record was not found';
-  if (message === 'deadlock detected') return BUSY;
   if (isWebPage(message)) return SERVER_AWAY;
   // The client puts the name of a network failure before its words.
   const [, failure = name, words = message] = /^(TypeError|AbortError): (.*)/s.exec(message) ?? [];
   if (failure === 'AbortError') return 'Network request timed out';
   return BROWSER_WORDS.test(words) ? 'Network request failed' : words;
 }
+
+/**
+ * What a screen says whose read has failed: its own words, which blame the connection, unless the app lacks the right to read. That passes
+ * only when somebody gives it.
+ */
+export const whyFailed = (error: unknown, connectionWords: string) =>
+  messageOf(error).endsWith(NO_RIGHT) ? NO_RIGHT : connectionWords;
 
 /** "Failed to fetch" are a browser's words; "Failed to fetch invoices: …" are ours and name the reason after them. */
 const NETWORK_WORDS =
@@ -65,7 +76,8 @@ export const isNoRow = (error: unknown) => hasCode(error, 'PGRST116', 'P0002');
 export const isPastTheEnd = (error: unknown) => hasCode(error, 'PGRST103');
 /** The row exists already. */
 export const isDuplicate = (error: unknown) => hasCode(error, '23505');
-export const isMissingTable = (error: unknown) => hasCode(error, '42P01', 'PGRST205');
+/** Where the table was to be read with its relations, older backends say that these are missing (PGRST200). */
+export const isMissingTable = (error: unknown) => hasCode(error, '42P01', 'PGRST205', 'PGRST200');
 export const isMissingColumn = (error: unknown) => hasCode(error, '42703', 'PGRST204');
 export const isMissingProcedure = (error: unknown) => hasCode(error, '42883', 'PGRST202');
 

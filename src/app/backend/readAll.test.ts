@@ -13,6 +13,7 @@ const readShelves = () => readAll<Shelf>(() => supabase.from('shelves').select('
 
 beforeEach(async () => {
   await sql('create table if not exists shelves (id uuid primary key, stock numeric)');
+  await sql('grant select on shelves to anon');
   await sql('truncate shelves');
 });
 

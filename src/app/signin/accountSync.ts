@@ -1,3 +1,4 @@
+import { whyFailed } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
 import { raiseAccountNumber, sameAccount } from '../backend/accountNumber';
 import {
@@ -148,9 +149,10 @@ async function lookUpUsers(sub: string): Promise<UserAccountRecord[]> {
     second.error.code,
     second.error.message,
   );
-  throw new Error('Could not look up your account — check your connection and try again.', {
-    cause: second.error,
-  });
+  throw new Error(
+    whyFailed(second.error, 'Could not look up your account — check your connection and try again.'),
+    { cause: second.error },
+  );
 }
 
 async function readCompany(id: string): Promise<CompanyRecord | null> {

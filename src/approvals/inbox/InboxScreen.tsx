@@ -89,7 +89,7 @@ export function InboxScreen() {
                 selected={inbox.tab}
                 onSelect={inbox.setTab}
               />
-              {inbox.failed && <StaleBanner onRetry={inbox.refresh} />}
+              {inbox.failed && <StaleBanner error={inbox.error} onRetry={inbox.refresh} />}
             </>
           }
           renderSectionHeader={({ section }) => (

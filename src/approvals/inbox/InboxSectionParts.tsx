@@ -1,5 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { whyFailed } from '@/app/backend/failures';
 import { TextLink } from '@/ui/buttons/TextLink';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { onGround } from '@/ui/ink';
@@ -48,12 +49,15 @@ export function SectionFoot({ section }: { section: InboxSection }) {
   );
 }
 
-export function StaleBanner({ onRetry }: { onRetry: () => void }) {
+export function StaleBanner({ error, onRetry }: { error: unknown; onRetry: () => void }) {
   return (
     <Banner
       tone="warning"
       icon="cloud-offline-outline"
-      text="Couldn't refresh the feed — connection problem, not an empty inbox. Pull to refresh."
+      text={whyFailed(
+        error,
+        "Couldn't refresh the feed — connection problem, not an empty inbox. Pull to refresh.",
+      )}
       action={<TextLink title="Retry" color="#92400E" onPress={onRetry} />}
       style={styles.banner}
     />

@@ -1,4 +1,5 @@
 import type { Mission, WorkItem } from '@/app/assistant/assistantRecords';
+import { whyFailed } from '@/app/backend/failures';
 import type { InboxItem } from './inboxRecords';
 
 export type InboxTab = 'all' | 'approval' | 'message' | 'system';
@@ -25,6 +26,7 @@ interface InboxState {
   items: InboxItem[];
   /** The last load of the items failed. */
   failed: boolean;
+  error?: unknown;
   mission?: Mission;
   missionLoading: boolean;
   missionFailed: boolean;
@@ -104,7 +106,10 @@ export function sectionsOf(tab: InboxTab, groups: Groups, state: InboxState): In
     data: short(groups.system),
     error:
       state.failed && groups.system.length === 0
-        ? "Couldn't load notifications — connection problem, not an empty list. Pull to refresh."
+        ? whyFailed(
+            state.error,
+            "Couldn't load notifications — connection problem, not an empty list. Pull to refresh.",
+          )
         : undefined,
     empty: 'No system notifications.',
   };

@@ -33,10 +33,11 @@ export function useInbox() {
 
   const items = inbox.data ?? NOTHING;
   const groups = useMemo(() => groupInbox(items, mission.data), [items, mission.data]);
-  const { failed } = inbox;
+  const { failed, error } = inbox;
   const sections = sectionsOf(tab, groups, {
     items,
     failed,
+    error,
     mission: mission.data,
     missionLoading: mission.status === 'loading',
     missionFailed: mission.failed,
@@ -47,6 +48,7 @@ export function useInbox() {
   return {
     loading: inbox.status === 'loading' && !failed,
     failed,
+    error,
     items,
     mission: mission.data,
     sections,

@@ -1,3 +1,4 @@
+import { whyFailed } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { FormShell, NoCompany } from '../form/FormShell';
 import { ChipSelect, Field, SectionLabel } from '../form/fields';
@@ -62,7 +63,7 @@ export function BroadcastScreen() {
       </Field>
       {!!template.options.error && (
         <Note
-          text="Could not load templates. This is a connection problem, not an empty list."
+          text={`Could not load templates. ${whyFailed(template.options.error, 'This is a connection problem, not an empty list.')}`}
           onRetry={template.options.retry}
         />
       )}

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { whyFailed } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { useSheet } from '@/ui/asking/useSheet';
 import { Segments } from '@/ui/fields/Segments';
@@ -54,7 +55,7 @@ export function FollowupsScreen() {
       {!!error && (
         <MessageCard
           title="Could not load follow-ups"
-          message="This is a connection problem, not an empty list. Pull to refresh."
+          message={whyFailed(error, 'This is a connection problem, not an empty list. Pull to refresh.')}
           onRetry={followups.retry}
         />
       )}

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { whyFailed } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { useSheet } from '@/ui/asking/useSheet';
 import { Segments } from '@/ui/fields/Segments';
@@ -84,7 +85,7 @@ export function ReviewsScreen() {
       {!!error && (
         <MessageCard
           title="Could not load reviews"
-          message="This is a connection problem, not an empty list. Pull to refresh."
+          message={whyFailed(error, 'This is a connection problem, not an empty list. Pull to refresh.')}
           onRetry={reviews.retry}
         />
       )}

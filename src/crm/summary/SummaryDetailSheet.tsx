@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
+import { whyFailed } from '@/app/backend/failures';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { ProgressBar } from '@/ui/cards/ProgressBar';
@@ -66,7 +67,7 @@ export function SummaryDetailSheet({
       {read.status === 'loading' && <Loading />}
       {!!read.error && (
         <MessageCard
-          title="Couldn't load these records. This is a connection problem, not an empty list."
+          title={`Couldn't load these records. ${whyFailed(read.error, 'This is a connection problem, not an empty list.')}`}
           onRetry={read.retry}
         />
       )}

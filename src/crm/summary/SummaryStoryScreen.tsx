@@ -3,6 +3,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { useAccess } from '@/app/access/access';
+import { whyFailed } from '@/app/backend/failures';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { ClaimAuditSheet } from '@/copilot/claims/ClaimAuditSheet';
@@ -20,7 +21,7 @@ import { MetricCard } from './MetricCard';
 import { SummaryDetailSheet } from './SummaryDetailSheet';
 import { fetchCrmSummaryDetail } from './summaryDetail';
 
-const FAILED = "Couldn't load the summary right now. This is a connection problem, not an empty pipeline.";
+const FAILED = 'This is a connection problem, not an empty pipeline.';
 
 export function SummaryStoryScreen() {
   const { startKey, ...period } = useRouteParams('CrmSummaryStory');
@@ -60,7 +61,11 @@ export function SummaryStoryScreen() {
       return (
         <Notice
           icon="stats-chart"
-          title={overview.error ? FAILED : 'Nothing to summarise for this period.'}
+          title={
+            overview.error
+              ? `Couldn't load the summary right now. ${whyFailed(overview.error, FAILED)}`
+              : 'Nothing to summarise for this period.'
+          }
           actionLabel="Back to CRM"
           onAction={deck.close}
         />

@@ -3,6 +3,7 @@ import { StatusBar } from 'expo-status-bar';
 import { useState } from 'react';
 import { RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { whyFailed } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { Paper } from '@/ui/ink';
@@ -62,7 +63,10 @@ export function CrmScreen() {
           {!!overview.error && (
             <MessageCard
               title="Could not load CRM"
-              message="This is a connection problem, not an empty pipeline. Pull to refresh."
+              message={whyFailed(
+                overview.error,
+                'This is a connection problem, not an empty pipeline. Pull to refresh.',
+              )}
               onRetry={overview.retry}
             />
           )}

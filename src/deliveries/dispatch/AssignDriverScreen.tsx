@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
+import { whyFailed } from '@/app/backend/failures';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
@@ -98,7 +99,10 @@ export function AssignDriverScreen() {
               <Notice
                 icon="cloud-offline-outline"
                 title="Could not load drivers"
-                message="This is a connection problem, not an empty roster. Pull back and retry."
+                message={whyFailed(
+                  drivers.error,
+                  'This is a connection problem, not an empty roster. Pull back and retry.',
+                )}
                 actionLabel="Retry"
                 onAction={drivers.retry}
               />

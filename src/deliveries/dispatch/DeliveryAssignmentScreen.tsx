@@ -1,5 +1,6 @@
 import { memo, useCallback, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
+import { whyFailed } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
@@ -116,7 +117,7 @@ export function DeliveryAssignmentScreen() {
                 <Notice
                   icon="cloud-offline-outline"
                   title="Couldn't load delivery notes"
-                  message="This is a connection problem, not an empty list."
+                  message={whyFailed(read.error, 'This is a connection problem, not an empty list.')}
                   actionLabel="Retry"
                   onAction={read.retry}
                 />

@@ -1,6 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
+import { whyFailed } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
@@ -34,7 +35,9 @@ export function DeliveryMissionCard() {
     return (
       <Card style={layout.stack}>
         <Text style={texts.title}>Couldn't load your route</Text>
-        <Text style={texts.body}>This is a connection problem, not an empty day.</Text>
+        <Text style={texts.body}>
+          {whyFailed(mission.error, 'This is a connection problem, not an empty day.')}
+        </Text>
         <Button
           title="Retry"
           variant="secondary"

@@ -1,4 +1,5 @@
 import type { WorkItem } from '@/app/assistant/assistantRecords';
+import { whyFailed } from '@/app/backend/failures';
 import { Section } from '@/ui/cards/Panel';
 import { Button } from '@/ui/kit';
 import { MessageCard } from '../MessageCard';
@@ -24,7 +25,10 @@ export function DeclaredWork({ item, resolved }: { item: WorkItem; resolved: boo
       <MessageCard
         tone="failure"
         title="Could not load how to open this work"
-        text="The capability declaration did not load — a connection problem, not missing work."
+        text={whyFailed(
+          presentation.error,
+          'The capability declaration did not load — a connection problem, not missing work.',
+        )}
       >
         <Button title="Retry" variant="danger" size="sm" onPress={presentation.retry} />
       </MessageCard>

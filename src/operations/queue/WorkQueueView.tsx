@@ -43,7 +43,7 @@ export function WorkQueueView({ title, showBack, initialFilter, withTools }: Wor
   };
   const reload = () => {
     queue.mission.retry();
-    if (access.failed) access.refresh();
+    if (access.error) access.refresh();
   };
   const tools = <MyToolsSection counts={counts} onRetry={access.refresh} />;
   const workLine = mission ? missionLine(mission) : failed ? 'Could not load' : 'Loading…';

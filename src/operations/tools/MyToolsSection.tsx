@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
+import { whyFailed } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
 import { onGround } from '@/ui/ink';
@@ -15,7 +16,7 @@ import { useAccessRefresh } from './useAccessRefresh';
 export function MyToolsSection({ counts, onRetry }: { counts?: PendingCounts; onRetry?: () => void }) {
   const navigation = useAppNavigation();
   const { canView } = useAccess();
-  const { failed, loading } = useAccessRefresh();
+  const { error, loading } = useAccessRefresh();
   const groups = useMemo(() => {
     const permitted = myToolsCandidates().filter(({ id }) => canView(id));
     return MY_TOOLS_GROUPS.map((name) => ({
@@ -24,15 +25,15 @@ export function MyToolsSection({ counts, onRetry }: { counts?: PendingCounts; on
     })).filter(({ tools }) => tools.length > 0);
   }, [canView]);
 
-  if (!failed && groups.length === 0) return null;
+  if (!error && groups.length === 0) return null;
   return (
     <View testID="my-tools" style={styles.section}>
       <SectionHeading capitals title="MY TOOLS" />
-      {failed ? (
+      {error ? (
         <MessageCard
           tone="failure"
           title="Could not load your access"
-          text="This is a connection problem, not an empty list."
+          text={whyFailed(error, 'This is a connection problem, not an empty list.')}
         >
           {onRetry && (
             <Button

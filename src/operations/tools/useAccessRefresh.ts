@@ -9,7 +9,7 @@ export function useAccessRefresh() {
   const roleId = user?.role_id;
   return {
     loading: useAppSelector((state) => state.navigationConfig.permissionsLoading),
-    failed: useAppSelector((state) => !!state.navigationConfig.permissionsError),
+    error: useAppSelector((state) => state.navigationConfig.permissionsError),
     refresh: () => {
       if (companyId && roleId) void dispatch(refreshNavigationData({ companyId, roleId }));
     },

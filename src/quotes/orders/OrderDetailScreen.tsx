@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { isOwnedByUser } from '@/app/access/ownership';
+import { whyFailed } from '@/app/backend/failures';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
@@ -43,7 +44,10 @@ export function OrderDetailScreen() {
         <Notice
           icon="cloud-offline-outline"
           title="Could not load this order"
-          message="This is a connection problem, not a missing order. Pull back and try again."
+          message={whyFailed(
+            order.error,
+            'This is a connection problem, not a missing order. Pull back and try again.',
+          )}
           actionLabel="Retry"
           onAction={retry}
         />

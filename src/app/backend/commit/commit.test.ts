@@ -49,6 +49,7 @@ beforeAll(async () => {
     $$ select jsonb_build_object('success', p_ok, 'error', 'No ' || p_name, 'name', p_name) $$`);
   await sql(`create function shelves_named(p_names text[]) returns setof shelves language sql as
     $$ select * from shelves where name = any (p_names) $$`);
+  await sql('grant all on shelves, notes to anon');
 });
 beforeEach(async () => {
   await sql('truncate shelves, notes');
@@ -214,9 +215,11 @@ test.each(['25006', '40P01', '57014'])('a refusal that will pass (%s) is none', 
   restore();
 });
 
-test('the additions can be run again on a running project', async () => {
+test('the additions can be run again on a running project, also on one that lets nobody call a procedure by default', async () => {
   const key = newId();
   await commit(key, [take(1)]);
+  await sql('revoke execute on function commit_writes from public, anon');
+  await sql('revoke execute on all functions in schema vorka_mobile from public, anon');
   await sql(readFileSync('backend/additions.sql', 'utf8'));
   await commit(key, [take(1)]);
   expect(await stock()).toBe(9);
