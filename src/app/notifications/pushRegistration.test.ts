@@ -100,6 +100,22 @@ test('a registration that got stuck does not come after that of the next user', 
   expect(await active()).toEqual(['omar phone-1']);
 });
 
+test('a lost request only delays the pushes, and a sign-out meanwhile ends them', async () => {
+  const phone = startPhone('phone-1');
+  const lose = () => Promise.reject(new TypeError('Network request failed'));
+  const asked = jest.spyOn(globalThis, 'fetch').mockImplementationOnce(lose).mockImplementationOnce(lose);
+  expect(await phone.registerForPushNotifications(sara, company)).toBe('phone-1');
+  expect(await active()).toEqual(['sara phone-1']);
+
+  asked.mockImplementation(lose);
+  const late = phone.registerForPushNotifications(omar, company);
+  await tick(100);
+  asked.mockRestore();
+  await phone.deactivatePushToken();
+  expect(await late).toBeNull();
+  expect(await active()).toEqual([]);
+});
+
 test('without the permission nothing is registered', async () => {
   const phone = startPhone('phone-1');
   mockPhone.permitted = false;

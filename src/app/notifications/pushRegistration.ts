@@ -24,23 +24,18 @@ export async function getDevicePushToken({ ask = true } = {}): Promise<string | 
     console.log('🔔 [Notif] Push notifications require a physical device');
     return null;
   }
-  try {
-    if (!(await noticesAllowed({ ask }))) {
-      console.log('🔔 [Notif] Permission not granted for push notifications');
-      return null;
-    }
-    const projectId = setting('pushProjectId');
-    if (!projectId) {
-      console.error('🔔 [Notif] The push project id is missing');
-      return null;
-    }
-    const token = await readPushToken(projectId);
-    console.log('🔔 [Notif] Push token obtained');
-    return token;
-  } catch (error) {
-    console.error('🔔 [Notif] Error getting push token:', error);
+  if (!(await noticesAllowed({ ask }))) {
+    console.log('🔔 [Notif] Permission not granted for push notifications');
     return null;
   }
+  const projectId = setting('pushProjectId');
+  if (!projectId) {
+    console.error('🔔 [Notif] The push project id is missing');
+    return null;
+  }
+  const token = await readPushToken(projectId);
+  console.log('🔔 [Notif] Push token obtained');
+  return token;
 }
 
 const LIMIT = 15_000;
@@ -94,17 +89,31 @@ export async function registerPushToken(userId: string, companyId: string, token
 let latest = 0;
 let registered: string | null = null;
 
+const FIRST_PAUSE = 1_000;
+const LONGEST_PAUSE = 60_000;
+
+/**
+ * Registers this phone for as long as the user is signed in: whatever fails, the delivery service's token or the backend's row, is tried
+ * again after a while.
+ */
 export async function registerForPushNotifications(
   userId: string,
   companyId: string,
 ): Promise<string | null> {
   latest += 1;
   const own = latest;
-  const token = await getDevicePushToken();
-  if (!token || own !== latest) return null;
-  registered = token;
-  await registerPushToken(userId, companyId, token);
-  return token;
+  for (let pause = FIRST_PAUSE; own === latest; pause = Math.min(2 * pause, LONGEST_PAUSE)) {
+    try {
+      const token = await getDevicePushToken();
+      if (!token || own !== latest) return null;
+      registered = token;
+      if (await registerPushToken(userId, companyId, token)) return token;
+    } catch (error) {
+      console.error('🔔 [Notif] Error getting push token:', error);
+    }
+    await new Promise((resolve) => setTimeout(resolve, pause));
+  }
+  return null;
 }
 
 /**
