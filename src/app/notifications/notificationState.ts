@@ -56,6 +56,7 @@ export const initializePushNotifications = createAsyncThunk<Registration, Recipi
   },
 );
 
+/** After a failure the count stays as it was. */
 export const refreshUnreadCount = createAsyncThunk<number, Recipient, Refusal>(
   'notification/refreshUnreadCount',
   async ({ userId, companyId }, { rejectWithValue }) => {
