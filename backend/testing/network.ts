@@ -96,6 +96,21 @@ export function loseFrom(...requests: SentRequest[]) {
   };
 }
 
+/** The app is ended while it waits: the chosen request arrives, and whoever has sent it never goes on. Answers when it has arrived. */
+export function endAppAt(request: SentRequest): Promise<void> {
+  const { fetch } = globalThis;
+  return new Promise((arrived) => {
+    globalThis.fetch = async (input, init) => {
+      const answer = await fetch(input, init);
+      if (`${init?.method} ${new URL(String(input)).pathname.split('/rest/v1/')[1]}` !== request)
+        return answer;
+      globalThis.fetch = fetch;
+      arrived();
+      return new Promise(() => {});
+    };
+  });
+}
+
 /** The backend refuses the chosen requests with this code. Answers how it takes them again. */
 export function refuse(code: string, isRefused: (request: SentRequest) => boolean) {
   const { fetch } = globalThis;

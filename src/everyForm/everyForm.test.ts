@@ -3,15 +3,18 @@
  * @jest-environment-options {"demo": true}
  */
 import { demoId } from '@backend/demo/ids';
-import { hurryRetries, loseFrom } from '@backend/testing/network';
+import { endAppAt, hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
 import { differing } from '@/app/backend/commit/edits';
+import { AlreadyRecorded } from '@/app/backend/commit/ends';
 import { causeOf, isPassing } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
+import { confirm } from '@/ui/asking/alerts';
+import { recordOnce } from '@/ui/saving/useNewRecord';
 import { FORMS, OASIS } from './forms';
 
+jest.mock('@/ui/asking/alerts', () => ({ confirm: jest.fn(async () => false), showAlert: jest.fn() }));
 jest.mock('@/platform/files/readFile', () => ({ readFile: async () => new Uint8Array([1]) }));
 
 /** What every form that creates something must stand: its save lands, and nobody hears of it. */
@@ -33,6 +36,7 @@ describe.each(Object.entries(FORMS))(
     let before: number;
 
     beforeEach(async () => {
+      jest.mocked(confirm).mockClear();
       id = newId();
       before = await count();
       const restore = loseFrom('POST rpc/commit_writes', write ?? `POST ${table}`);
@@ -52,10 +56,10 @@ describe.each(Object.entries(FORMS))(
       return causeOf(outcome, AlreadyRecorded) ?? outcome;
     };
 
-    test('the same again writes nothing, also where a colleague has changed it', async () => {
-      expect(await expectUntouched(() => save(id, typed))).not.toBeInstanceOf(Error);
-      await sql(`update ${table} set ${colleague} where id = $1`, [id]);
-      await expectUntouched(() => save(id, typed));
+    test.each(['', colleague])('the same again writes nothing (%s)', async (change) => {
+      if (change) await sql(`update ${table} set ${change} where id = $1`, [id]);
+      const outcome = await expectUntouched(() => save(id, typed));
+      if (!change) expect(outcome).not.toBeInstanceOf(Error);
     });
 
     if (correction) {
@@ -77,6 +81,23 @@ describe.each(Object.entries(FORMS))(
         for (const column of theirs) expect(now[column]).toEqual(changed[column]);
       });
     }
+
+    test('when the app is ended meanwhile, the same is entered again only by whoever says so', async () => {
+      const enter = (one: string) =>
+        recordOnce({ current: one }, { what: 'it', write: () => save(one, typed), saved: () => {} });
+      await sql(`delete from ${table} where id = $1`, [id]);
+      const [ended, again] = [newId(), newId()];
+      const arrived = endAppAt(write ?? 'POST rpc/commit_writes');
+      void enter(ended);
+      await arrived;
+      const rows = await count();
+      for (const asked of [1, 2]) {
+        await enter(again);
+        expect(jest.mocked(confirm)).toHaveBeenCalledTimes(asked);
+      }
+      expect(await count()).toBe(rows);
+      await sql(`delete from ${table} where id = $1`, [ended]);
+    });
 
     test('the next record does not take its place', async () => {
       expect(await expectUntouched(() => save(id, { ...typed, ...next }))).toBeInstanceOf(AlreadyRecorded);

@@ -1,6 +1,7 @@
 import { lookupId } from '@backend/demo/goods/lookups';
 import { demoId } from '@backend/demo/ids';
 import { workerId } from '@backend/demo/workforce/workers';
+import { sql } from '@backend/testing/rows';
 import { createActivity, createVisit } from '@/crm/activities/activities';
 import { createLead, type NewLead } from '@/crm/leads/leads';
 import { recordReview, requestReview } from '@/crm/reviews/reviews';
@@ -87,7 +88,12 @@ function sourceOf<Source>(find: () => Promise<Source>) {
     return source;
   };
 }
-const queuedItem = sourceOf(async () => (await getPendingManufacturingItems())[0] as ManufacturingQueueItem);
+const queuedItem = sourceOf(async () => {
+  // The orders of earlier tries were deleted, and what they had ordered waits again.
+  await sql(`update sales_order_items set purchase_order_created = false, purchase_order_id = null, purchase_order_item_id = null
+    where purchase_order_created and not exists (select from purchase_orders where id = purchase_order_id)`);
+  return (await getPendingManufacturingItems())[0] as ManufacturingQueueItem;
+});
 const receiptToBill = sourceOf(() => addReceipt(2100));
 const readDocument = sourceOf(() =>
   addDocument({ status: 'validated', extracted_data: { subtotal: 100, tax_amount: 5 } }),

@@ -1,6 +1,7 @@
 import { createClient, RealtimeClient } from '@supabase/supabase-js';
 import { steadyFetch } from '@/platform/steadyFetch';
 import { setting } from '../settings';
+import { listenerSet } from './listeners';
 
 export const SUPABASE_URL = setting('supabaseUrl');
 const publishableKey = setting('supabaseAnonKey');
@@ -14,6 +15,16 @@ if (SUPABASE_URL && publishableKey) {
 
 const key = publishableKey || 'placeholder';
 
+const answers = listenerSet();
+/** Calls back whenever the backend has answered anything, until the answered function is called. */
+export const onAnswer = answers.subscribe;
+
+const heardFetch: typeof fetch = async (input, init) => {
+  const answer = await (steadyFetch ?? fetch)(input, init);
+  answers.tell();
+  return answer;
+};
+
 /**
  * The one client for tables, procedures, functions, storage and row changes. It carries the publishable key only and never
  * a user session: who is asking travels as the company and user ids below.
@@ -23,7 +34,7 @@ export const supabase = createClient(SUPABASE_URL || 'https://placeholder.supaba
   accessToken: async () => key,
   // Android has no time limit of its own for a request.
   db: { timeout: 30_000 },
-  global: { fetch: steadyFetch },
+  global: { fetch: heardFetch },
 });
 
 // The library would repeat a failed read for seven seconds before it reports the failure. Reads that need a second try ask for it.

@@ -1,3 +1,4 @@
+import { onAnswer } from './client';
 import { failedTo } from './failures';
 
 /** Settles like the request, or fails at the limit. The request itself runs on; its late answer is ignored. */
@@ -44,6 +45,34 @@ export async function stopAtTimeout<T>(
   try {
     return await withTimeout(request(ending.signal), ms, label);
   } finally {
+    ending.abort();
+  }
+}
+
+/**
+ * Fails, and breaks the request off, once the backend has answered nothing at all for so long. What takes several requests may take longer
+ * on a slow network, as long as answers keep coming.
+ */
+export async function whileAnswered<T>(ms: number, run: (signal: AbortSignal) => PromiseLike<T>): Promise<T> {
+  const ending = new AbortController();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  let wait = () => {};
+  const silence = new Promise<never>((_, reject) => {
+    wait = () => {
+      clearTimeout(timer);
+      timer = setTimeout(
+        () => reject(new Error(`request timed out after ${ms}ms — check network connection`)),
+        ms,
+      );
+    };
+  });
+  const leave = onAnswer(() => wait());
+  wait();
+  try {
+    return await Promise.race([run(ending.signal), silence]);
+  } finally {
+    leave();
+    clearTimeout(timer);
     ending.abort();
   }
 }

@@ -17,7 +17,6 @@ test('a request is answered once, also when the answer of the save is lost', asy
   const { companyId, add } = await aCompany();
   const [customerId, interactionId] = [await add('customers', { name: 'Noor' }), newId()];
   await requestReview(companyId, customerId, 'whatsapp', interactionId);
-  await requestReview(companyId, customerId, 'whatsapp', interactionId);
   expect((await fetchReviewSummary(companyId)).totals).toMatchObject({ requested: 1, given: 0 });
 
   const reply = { companyId, customerId, interactionId, rating: 4, text: ' Fine ' };

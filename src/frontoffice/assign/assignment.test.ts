@@ -2,8 +2,7 @@
 
 import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
-import { NoAnswer } from '@/app/backend/commit/ends';
+import { AlreadyRecorded, NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { openTestShowroom } from '@/sales/testRows';
 import { getCustomerVisitProfile } from '../revisit/visitProfile';

@@ -1,4 +1,4 @@
-import { commitCalls } from '@/app/backend/commit/commitCalls';
+import { commitOnce } from '@/app/backend/commit/commitRecord';
 import { call } from '@/app/backend/commit/writes';
 
 interface Assignment {
@@ -27,6 +27,6 @@ export async function assignToSalesman(id: string, assignment: Assignment): Prom
   });
   // Walk-ins can't be told apart, and the next press may be for another one. So each press counts as a new entry.
   const entered = customerId ? assignment : { ...assignment, pressedAt: Date.now() };
-  const [session] = await commitCalls<[{ session_id?: string }]>(id, entered, [assigning]);
+  const [session] = await commitOnce<[{ session_id?: string }]>(id, entered, [assigning]);
   return session.session_id ?? null;
 }

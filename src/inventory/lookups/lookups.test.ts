@@ -1,8 +1,8 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { TAX_CODES } from '@backend/demo/goods/taxCodes';
-import { cutNetwork } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert } from '@backend/testing/rows';
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
+import { AlreadyRecorded } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { openStore } from '../testRows';
 import { getHSNByCode, searchHSNCodes } from './hsnCodes';
@@ -14,7 +14,10 @@ import {
   hasProductLookupData,
 } from './lookups';
 
-beforeAll(() => jest.spyOn(console, 'log').mockImplementation());
+beforeAll(() => {
+  jest.spyOn(console, 'log').mockImplementation();
+  hurryRetries();
+});
 
 test('a name is found as it stands or written anew, but not when the look for it fails', async () => {
   const store = await openStore();
@@ -22,7 +25,9 @@ test('a name is found as it stands or written anew, but not when the look for it
   const cotton = await createProductMaterial({ name: '100% Cotton', cost_modifier: 0 });
   expect(cotton).toMatchObject({ name: '100% Cotton', cost_modifier: 1 });
   expect(await createProductMaterial({ name: ' 100% cotton ' })).toMatchObject({ id: cotton.id });
-  const tried = await createProductMaterial({ id: newId(), name: 'Mango wood' });
+  const tried = { id: newId(), name: 'Mango wood' };
+  const restore = loseFrom('POST rpc/commit_writes');
+  await expect(createProductMaterial(tried).finally(restore)).rejects.toBeDefined();
   await expect(createProductMaterial({ ...tried, name: '100% Cotton' })).rejects.toThrow(AlreadyRecorded);
   const network = cutNetwork('before it is sent', (request) => request.startsWith('GET'));
   await expect(createProductMaterial({ name: '100% Cotton' }).finally(network.restore)).rejects.toBeDefined();

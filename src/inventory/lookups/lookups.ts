@@ -1,6 +1,6 @@
 import { getCurrentCompanyId, supabase } from '@/app/backend/client';
-import { settle } from '@/app/backend/commit/commit';
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
+import { settleEarlier } from '@/app/backend/commit/commit';
+import { AlreadyRecorded } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import type {
@@ -69,7 +69,7 @@ async function findOrCreate<Row extends Named>(
   const found = await findLookupRow<Row>(place, name, input.parent_id);
   if (!found || found.id === input.id) return create<Row>(table, { ...input, name }, columns);
   // An earlier press without an answer may have saved a row under another name. Then nothing more is written, and the user is told.
-  if (input.id && (await settle(input.id))) throw new AlreadyRecorded();
+  if (input.id && (await settleEarlier(`new ${input.id}`))) throw new AlreadyRecorded();
   return found;
 }
 

@@ -2,8 +2,7 @@
 import { chance } from '@backend/demo/chance';
 import { type Cut, cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
-import { NoAnswer } from '@/app/backend/commit/ends';
+import { AlreadyRecorded, NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { openStore, type Store } from '../testRows';
 import { adjustStock, type StockAdjustmentInput } from './adjustment';
@@ -145,8 +144,10 @@ test('a form that was changed after a lost answer is told that its first try sta
   await store.stock(store.main, 10);
   const annex = await store.own('warehouses', { name: 'Warehouse 3' });
   const [counted, sent] = [newId(), newId()];
-  await adjust(3, { id: counted });
-  await transfer(2, { id: sent });
+  for (const save of [() => adjust(3, { id: counted }), () => transfer(2, { id: sent })]) {
+    const restore = loseFrom('POST rpc/commit_writes');
+    await expect(save().finally(restore)).rejects.toThrow(NoAnswer);
+  }
   for (const changed of [
     () => adjust(4, { id: counted }),
     () => adjust(3, { id: counted, reason: 'Found in Count' }),

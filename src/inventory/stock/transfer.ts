@@ -1,8 +1,7 @@
 import { getCurrentUserId } from '@/app/backend/client';
-import { AlreadyRecorded, commitRecord } from '@/app/backend/commit/commitRecord';
+import { commitOnce } from '@/app/backend/commit/commitRecord';
 import { derivedId, newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
-import type { InventoryMovementRecord } from '../records';
 import { moveStock, readStockToMove } from './stockMovement';
 
 export interface StockTransferInput {
@@ -22,42 +21,34 @@ export async function createStockTransfer(input: StockTransferInput): Promise<vo
   if (!(quantity > 0)) throw new Error('Transfer quantity must be positive');
   if (source === destination) throw new Error('Source and destination must be different warehouses');
   const company_id = requireCompanyId();
-  const out = {
-    id: input.id ?? newId(),
-    product_id,
-    warehouse_id: source,
-    quantity: -quantity,
-    notes: notes || 'Stock transfer out',
-  };
-  const { answers } = await commitRecord(
-    { table: 'inventory_movements', entered: out, subject: Object.keys(out) },
-    async () => {
-      const { unitCost, heldIn } = await readStockToMove(company_id, product_id);
-      const held = heldIn(source);
-      if ((held ?? 0) < quantity) throw new Error('Insufficient stock for transfer');
-      const common = {
-        company_id,
-        reference_type: 'transfer',
-        unit_cost: unitCost,
-        created_by: getCurrentUserId(),
-      };
-      const into = {
-        id: derivedId(out.id, 'into'),
-        product_id,
-        warehouse_id: destination,
-        quantity,
-        notes: notes || 'Stock transfer in',
-      };
-      return [
-        ...moveStock({ ...common, ...out, movement_type: 'transfer_out' }, held),
-        ...moveStock({ ...common, ...into, movement_type: 'transfer_in' }, heldIn(destination)),
-      ];
-    },
-  );
-  // The first movement is the same for every destination. If an earlier press without an answer has sent the units to another warehouse,
-  // the user is told.
-  const arrived = (answers as (InventoryMovementRecord | null)[]).find(
-    (row) => row?.movement_type === 'transfer_in',
-  );
-  if (arrived?.warehouse_id !== destination) throw new AlreadyRecorded();
+  const id = input.id ?? newId();
+  await commitOnce(id, input, async () => {
+    const { unitCost, heldIn } = await readStockToMove(company_id, product_id);
+    const held = heldIn(source);
+    if ((held ?? 0) < quantity) throw new Error('Insufficient stock for transfer');
+    const common = {
+      company_id,
+      product_id,
+      reference_type: 'transfer',
+      unit_cost: unitCost,
+      created_by: getCurrentUserId(),
+    };
+    const out = { id, warehouse_id: source, quantity: -quantity, notes: notes || 'Stock transfer out' };
+    const into = {
+      id: derivedId(id, 'into'),
+      warehouse_id: destination,
+      quantity,
+      notes: notes || 'Stock transfer in',
+    };
+    const moves = [
+      { warehouse: source, writes: moveStock({ ...common, ...out, movement_type: 'transfer_out' }, held) },
+      {
+        warehouse: destination,
+        writes: moveStock({ ...common, ...into, movement_type: 'transfer_in' }, heldIn(destination)),
+      },
+    ];
+    // Transfers in opposite directions change the two stock rows in the same order, or they would block each other.
+    moves.sort((one, other) => one.warehouse.localeCompare(other.warehouse));
+    return moves.flatMap(({ writes }) => writes);
+  });
 }

@@ -78,13 +78,12 @@ test('a product’s lines are counted, the invoiced ones by their order', async 
   });
 });
 
-test('there stays one default: after a refusal, a second send and several at once', async () => {
+test('there stays one default: after a refusal, a new one and several at once', async () => {
   await expect(createWarehouse({ name: 'New', is_default: true, manager_id: newId() })).rejects.toBeDefined();
   await expect(setDefaultWarehouse(newId())).rejects.toBeDefined();
   expect(await defaults()).toEqual(['Main']);
 
   const input = { id: newId(), name: 'New', is_default: true };
-  await createWarehouse(input);
   await createWarehouse(input);
   expect(await defaults()).toEqual(['New']);
 

@@ -1,5 +1,6 @@
 import { emptyAsNull } from '@/app/backend/columns';
-import { AlreadyRecorded, commitRecord } from '@/app/backend/commit/commitRecord';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { AlreadyRecorded } from '@/app/backend/commit/ends';
 import { insert } from '@/app/backend/commit/writes';
 import { derivedId, newId } from '@/app/backend/ids';
 import { requireCompany } from '@/app/backend/ownCompany';

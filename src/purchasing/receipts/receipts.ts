@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
-import { AlreadyRecorded, commitRecord } from '@/app/backend/commit/commitRecord';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { AlreadyRecorded } from '@/app/backend/commit/ends';
 import { update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { oneOf } from '@/app/backend/joinedRow';

@@ -205,7 +205,6 @@ test('a draft and its lines are written once although their answers get lost', a
     (request) => request === COMMIT && lost++ % 2 === 0,
   );
   await startDraft(id);
-  await startDraft(id);
   await (await phone(id)).save();
   network.restore();
   expect(await books()).toMatchObject({ receipts: ['draft'], billable: [400, 200] });

@@ -1,7 +1,8 @@
-import { commit, commitOrFind, pressKey } from '@/app/backend/commit/commit';
+import { always, commit } from '@/app/backend/commit/commit';
+import { isSame } from '@/app/backend/commit/edits';
 import { Refused } from '@/app/backend/commit/ends';
-import { update, type Write } from '@/app/backend/commit/writes';
-import { newId } from '@/app/backend/ids';
+import type { WorkOut } from '@/app/backend/commit/send';
+import { type Changed, update, type Write } from '@/app/backend/commit/writes';
 import { leftOver } from '../quantities';
 import { receiveCustomProduct, receiveRegularProduct } from '../receipts/intoStock';
 import { countIntoOrder } from '../receipts/orderProgress';
@@ -31,12 +32,20 @@ export interface Delivery {
  * updated in the same commit. When the backend refuses a line, the others are sent again without it. Answers each line's state.
  */
 export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonly ReceiveLine[]> {
-  const { receipt, lines } = delivery;
+  const { receipt, lines, note } = delivery;
   const wanted = acceptedLines(lines).filter((line) => line.receiveState !== 'success');
   /** Why lines were refused, by the order line. */
   const refusals = new Map<string, string>();
 
-  async function workOut(): Promise<Write[]> {
+  const counts = wanted.map((line) => [line.poItem.id, countsOf(line)]);
+  /** What an earlier press without an answer has received. */
+  let received: unknown[] | undefined;
+
+  const workOut: WorkOut = async ({ earlier }) => {
+    if (isSame((earlier?.typed as { receive?: unknown } | undefined)?.receive, counts)) {
+      received = earlier?.answers;
+      return [writeNote(delivery)];
+    }
     const [stored, ordered, rows] = await Promise.all([
       getGoodsReceipt(receipt.company_id, receipt.id),
       getPurchaseOrderItemsForGRN(receipt.company_id, receipt.purchase_order_id as string),
@@ -48,16 +57,20 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
       if (refusal) refusals.set(line.poItem.id, refusal);
     }
     return deliveryWrites(delivery, withStates(lines, wanted, refusals), ordered, rows);
-  }
+  };
 
   for (;;) {
     try {
-      const key = await pressKey(`receive ${receipt.id}`, wanted.map(countsOf));
-      const { answers, isEarlier } = await commitOrFind<({ after?: { id: string } } | null)[]>(key, workOut);
-      if (isEarlier) await commit(newId(), [writeNote(delivery)]);
-      // The answers may belong to an earlier press whose answer was lost. So what counts is which lines were written, not which
-      // were refused just now.
-      const written = new Set(answers.map((answer) => answer?.after?.id));
+      const press = {
+        on: ['goods_receipts', receipt.id],
+        typed: { receive: counts, note },
+        counts: always,
+      } as const;
+      const answers = await commit<unknown[]>(press, workOut);
+      // What counts is which lines were written, not which were refused just now.
+      const written = new Set(
+        (received ?? answers).map((answer) => (answer as Changed<{ id: string }> | null)?.after?.id),
+      );
       for (const { poItem } of wanted) {
         if (written.has(poItem.id)) refusals.delete(poItem.id);
         else if (!refusals.has(poItem.id)) refusals.set(poItem.id, 'Receive failed with no error message');

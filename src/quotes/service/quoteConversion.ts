@@ -1,4 +1,4 @@
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { always, commit } from '@/app/backend/commit/commit';
 import { ChangedMeanwhile, type Refused } from '@/app/backend/commit/ends';
 import { call, check } from '@/app/backend/commit/writes';
 import { isPassing } from '@/app/backend/failures';
@@ -72,7 +72,7 @@ export async function convertQuoteToOrder(
   const unchanged = known && check('quotes', { id: quoteId }, { updated_at: known.updated_at });
   try {
     const answers = await commit<string[]>(
-      await pressKey(`convert quote ${quoteId}`),
+      { on: ['quotes', quoteId], typed: { convert: known?.updated_at }, counts: always },
       unchanged ? [unchanged, conversion] : [conversion],
     );
     return answers.at(-1) as string;

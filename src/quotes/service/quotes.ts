@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { pickDefined } from '@/app/backend/columns';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { answerOf, type Changed, insert, update, type Write } from '@/app/backend/commit/writes';
@@ -192,18 +192,21 @@ export async function cancelQuote(
     updated_at: now,
   };
   await whileOpenFor('cancel', quoteId, 'cancel quotation', async (match) =>
-    commit(await pressKey(`cancel quote ${quoteId}`, cancellation_reason), [
-      update('quotes', { ...match, company_id: companyId }, { set }),
-    ]),
+    commit({ on: ['quotes', quoteId], typed: { cancel: cancellation_reason } }, async ({ earlier }) => {
+      // An earlier press without an answer has cancelled it, and its reason is corrected.
+      const isCorrection = Object.hasOwn(Object(earlier?.typed), 'cancel');
+      return [
+        update('quotes', { ...(isCorrection ? { id: quoteId } : match), company_id: companyId }, { set }),
+      ];
+    }),
   );
 }
 
 /** No screen uses it yet. */
 export const updateQuoteStatus = (quoteId: string, status: string): Promise<QuoteRecord> =>
   trying('update quote status', async () => {
-    const [{ after }] = await commit<[Changed<QuoteRecord>]>(
-      await pressKey(`move quote ${quoteId}`, status),
-      [update('quotes', { id: quoteId }, { set: { status, updated_at: nowIso() } })],
-    );
+    const [{ after }] = await commit<[Changed<QuoteRecord>]>({ on: ['quotes', quoteId], typed: { status } }, [
+      update('quotes', { id: quoteId }, { set: { status, updated_at: nowIso() } }),
+    ]);
     return after;
   });

@@ -1,5 +1,4 @@
-import { commitCalls } from '@/app/backend/commit/commitCalls';
-import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { commitOnce, commitRecord } from '@/app/backend/commit/commitRecord';
 import { call, insert, mayFail } from '@/app/backend/commit/writes';
 import { derivedId, newId } from '@/app/backend/ids';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
@@ -44,7 +43,7 @@ async function addCatalogue({ id = newId(), ...input }: AddToBucketInput): Promi
     p_opportunity_id: input.opportunityId || null,
     p_discount_amount: input.discountAmount ?? null,
   });
-  const [line] = await commitCalls<[AddedLine]>(id, input, [adding]);
+  const [line] = await commitOnce<[AddedLine]>(id, input, [adding]);
   return {
     success: true,
     bucketId: line.bucket_id,

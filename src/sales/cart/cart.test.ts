@@ -2,7 +2,7 @@
 
 import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
+import { AlreadyRecorded } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { withLinkedCustomer } from '../saleCustomer';
 import { createSalesSession, endSalesSession } from '../sessions/sessions';
@@ -112,8 +112,8 @@ test('a unit whose answer is lost is in the cart once, at the price of that try'
   const unit = { id: newId(), discountAmount: 100 };
   const restore = loseFrom('POST rpc/commit_writes');
   expect(await addSofa(unit).finally(restore)).toMatchObject({ success: false });
-  expect(await addSofa(unit)).toMatchObject({ success: true });
   expect((await addSofa({ ...unit, discountAmount: 50 })).cause).toBeInstanceOf(AlreadyRecorded);
+  expect(await addSofa(unit)).toMatchObject({ success: true });
   expect((await getBucketV2(ana)).items).toMatchObject([{ quantity: 1, discount_amount: 100 }]);
 });
 

@@ -46,6 +46,11 @@ test('a cart becomes a quote, is emptied, and its session ends with it, once', a
   const restore = loseFrom('POST rpc/commit_writes');
   await expect(quoteCart(id, cart).finally(restore)).rejects.toThrow('No answer came');
 
+  // Another tax would make another quote, for which there is no cart any more.
+  const taxed = { ...cart, terms: { ...cart.terms, items: cart.items.map((item) => quoteLineOf(item, 5)) } };
+  await expect(quoteCart(id, taxed)).rejects.toThrow('Your earlier press has saved this cart');
+  await expect(quoteCart(newId(), taxed)).rejects.toThrow('The cart no longer holds these items');
+
   // She presses again, with a word corrected.
   const terms = { ...cart.terms, notes: 'Blue legs' };
   const { quote, isFlagged } = await quoteCart(id, { ...cart, terms });
@@ -54,11 +59,6 @@ test('a cart becomes a quote, is emptied, and its session ends with it, once', a
   expect((await getBucketV2(cart.sale.sessionId)).items).toEqual([]);
   const notes = `Quote ${quote.quote_number} created`;
   expect(await sessions()).toEqual([{ status: 'completed', outcome: 'quoted', notes }]);
-
-  // Another tax would make another quote, for which there is no cart any more.
-  const taxed = { ...cart, terms: { ...terms, items: cart.items.map((item) => quoteLineOf(item, 5)) } };
-  await expect(quoteCart(id, taxed)).rejects.toThrow('Your earlier press has saved this cart');
-  await expect(quoteCart(newId(), taxed)).rejects.toThrow('The cart no longer holds these items');
   expect(await count('quotes')).toBe(1);
 });
 
@@ -75,8 +75,13 @@ test('a discount over the limit asks the approvers, in four rounds of requests',
   // With 5 % tax it comes to 629.4225.
   next.terms.items = next.items.map((item) => quoteLineOf(item, 5));
   const id = newId();
-  expect(await countRounds(() => quoteCart(id, next))).toBeLessThanOrEqual(4);
-  const { quote, isAsked } = await quoteCart(id, next);
+  let quoted: ReturnType<typeof quoteCart> | undefined;
+  const rounds = await countRounds(() => {
+    quoted = quoteCart(id, next);
+    return quoted;
+  });
+  expect(rounds).toBeLessThanOrEqual(4);
+  const { quote, isAsked } = (await quoted) as Awaited<ReturnType<typeof quoteCart>>;
   expect([isAsked, (await readQuoteRequest(quote)).live]).toEqual([true, true]);
   expect(await sql('select title from inbox_items where user_id = $1', [manager])).toEqual([
     { title: expect.stringMatching(/^Discount Approval: Discount Approval - Quote .*\d$/) },

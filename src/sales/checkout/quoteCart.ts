@@ -1,4 +1,5 @@
-import { AlreadyRecorded, commitRecord } from '@/app/backend/commit/commitRecord';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { AlreadyRecorded } from '@/app/backend/commit/ends';
 import { answerOf, check, mayFail, textWith, type Write } from '@/app/backend/commit/writes';
 import { causeOf } from '@/app/backend/failures';
 import { getUserAndCompany } from '@/app/backend/ownCompany';

@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { commit, commitOrFind, pressKey } from '@/app/backend/commit/commit';
+import { commit, pressKey } from '@/app/backend/commit/commit';
 import { answerOf, call, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
@@ -27,15 +27,17 @@ interface Salesman {
  */
 export async function createSalesSession(input: SessionStartInput = {}): Promise<SessionStartResult> {
   try {
-    const start = async () =>
-      commitOrFind<[SessionStartResult]>(await pressKey(`start session ${JSON.stringify(input)}`), () =>
-        startOfSession(input),
-      );
-    const { answers, isEarlier } = await start();
-    // After a lost answer the same press finds the session that the first one opened. If that session has been used since, the visitor at
-    // hand is a new one and gets a session of their own.
-    const isOver = isEarlier && (await isUsed(answers[0].session_id).catch(() => false));
-    return isOver ? (await start()).answers[0] : answers[0];
+    const [answer] = await commit<[SessionStartResult]>(
+      {
+        on: ['new', 'session'],
+        typed: input,
+        // If the session that an earlier press has opened was used since, the visitor at hand is a new one.
+        counts: async ([{ session_id }]: [SessionStartResult]) =>
+          !(await isUsed(session_id).catch(() => false)),
+      },
+      () => startOfSession(input),
+    );
+    return answer;
   } catch (error) {
     return failedAnswer(error, 'Failed to create session', 'Create session error:');
   }

@@ -1,8 +1,8 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, renderHook } from '@testing-library/react-native';
 import { getCurrentUserId } from '@/app/backend/client';
-import { settle } from '@/app/backend/commit/commit';
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
+import { settleEarlier } from '@/app/backend/commit/commit';
+import { AlreadyRecorded } from '@/app/backend/commit/ends';
 import { confirm, showAlert } from '../asking/alerts';
 import { useNewRecord } from './useNewRecord';
 
@@ -76,10 +76,12 @@ test.each([
 ])('what is entered again after leaving the form %s', async (_, landed, user, isFurther, isSaved) => {
   const [first, second] = [aForm(), aForm()];
   await first.save('the payment of AED 20.00', lost);
-  jest.mocked(settle).mockResolvedValue(landed && [landed]);
+  jest.mocked(settleEarlier).mockResolvedValue(landed && { typed: {}, answers: [landed] });
   jest.mocked(getCurrentUserId).mockReturnValue(user);
   jest.mocked(confirm).mockResolvedValue(isFurther);
-  await second.save('the payment of AED 20.00', async () => {});
+  // Whoever says no, and presses again, is asked again.
+  for (const _ of [1, 2])
+    if (!isSaved || !second.ids.length) await second.save('the payment of AED 20.00', async () => {});
   jest.mocked(getCurrentUserId).mockReturnValue('sara');
   expect(second.ids).toHaveLength(isSaved ? 1 : 0);
   expect(second.ids).not.toContain(first.ids[0]);

@@ -1,13 +1,14 @@
 import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
-import { AlreadyRecorded } from '@/app/backend/commit/commitRecord';
-import { Refused } from '@/app/backend/commit/ends';
-import { causeOf, isPassing, messageOf } from '@/app/backend/failures';
+import { getCurrentUserId } from '@/app/backend/client';
+import { settleEarlier } from '@/app/backend/commit/commit';
+import { AlreadyRecorded, Refused } from '@/app/backend/commit/ends';
+import { forgetPresses, notePress, unansweredPresses } from '@/app/backend/commit/presses';
+import { causeOf, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { confirm } from '../asking/alerts';
 import { useSingleRun } from '../useSingleRun';
 import { tellFailure } from './tellFailure';
-import { earlierUnder, forgetUnanswered, noteUnanswered, wasRecordedBefore } from './unansweredEntries';
 
 interface Entry<Result> {
   /** Names the record with what makes it this one and no other: "the lead “Noor”", "the receipt of AED 500.00". */
@@ -26,35 +27,7 @@ interface Entry<Result> {
  */
 export function useNewRecord() {
   const [id] = useState(() => ({ current: newId() }));
-
-  async function record(entry: Entry<unknown>): Promise<void> {
-    const { what, write, saved, refusal } = entry;
-    const same = sameAccount();
-    let result: unknown;
-    try {
-      if ((await wasRecordedBefore(what, id.current)) && !(await isFurther(what, `another one`))) return;
-      result = await write(id.current);
-    } catch (error) {
-      console.error(`Could not record ${what}:`, error);
-      if (!same()) return;
-      if (causeOf(error, AlreadyRecorded)) {
-        const earlier = (await earlierUnder(id.current, what)) ?? 'your earlier entry';
-        if (!(await isFurther(earlier, `${what} as well`))) return;
-        await forgetUnanswered(id.current);
-        id.current = newId();
-        return record(entry);
-      }
-      if (isPassing(error)) await noteUnanswered(id.current, what);
-      // The same was entered in another form meanwhile, which has settled this one's id.
-      if (causeOf(error, Refused)?.code === 'settled') id.current = newId();
-      const [title, reason] = refusal?.(error) ?? ['Error', messageOf(error)];
-      return tellFailure(error, title, reason);
-    }
-    await forgetUnanswered(id.current);
-    id.current = newId();
-    if (same()) saved(result);
-  }
-  const [run, saving] = useSingleRun(record);
+  const [run, saving] = useSingleRun((entry: Entry<unknown>) => recordOnce(id, entry));
   return {
     record: <Result>(entry: Entry<Result>) => run(entry as Entry<unknown>),
     saving,
@@ -64,6 +37,56 @@ export function useNewRecord() {
 }
 
 export type NewRecord = ReturnType<typeof useNewRecord>;
+
+/** What `useNewRecord` does at a press, for a form that holds this id. */
+export async function recordOnce(id: { current: string }, entry: Entry<unknown>): Promise<void> {
+  const { what, write, saved, refusal } = entry;
+  const [same, user, thing] = [sameAccount(), getCurrentUserId(), `new ${id.current}`];
+  let result: unknown;
+  try {
+    const before = await recordedElsewhere(what, thing);
+    if (before) {
+      if (!(await isFurther(what, 'another one'))) return;
+      await forgetPresses(before, user);
+    }
+    await notePress({ user, on: thing, what });
+    result = await write(id.current);
+  } catch (error) {
+    console.error(`Could not record ${what}:`, error);
+    // The same was entered in another form meanwhile, which has settled this one.
+    if (!same() || causeOf(error, Refused)?.code === 'settled') return;
+    if (causeOf(error, AlreadyRecorded)) {
+      if (!(await isFurther(await earlierUnder(thing, what), `${what} as well`))) return;
+      await forgetPresses(thing, user);
+      id.current = newId();
+      return recordOnce(id, entry);
+    }
+    const [title, reason] = refusal?.(error) ?? ['Error', messageOf(error)];
+    return tellFailure(error, title, reason);
+  }
+  await forgetPresses(thing, user);
+  id.current = newId();
+  if (same()) saved(result);
+}
+
+/** Where the same was entered before, in a form that was left without an answer, and has been recorded. */
+async function recordedElsewhere(what: string, thing: string): Promise<string | null> {
+  for (const press of await unansweredPresses()) {
+    if (press.what !== what || press.on === thing) continue;
+    if (await settleEarlier(press.on)) return press.on;
+    await forgetPresses(press.on, press.user);
+  }
+  return null;
+}
+
+/** What was entered under the same id before this, where only one thing was. */
+async function earlierUnder(thing: string, what: string): Promise<string> {
+  const names = (await unansweredPresses())
+    .filter(({ on }) => on === thing)
+    .flatMap((press) => press.what ?? []);
+  const others = [...new Set(names)].filter((name) => name !== what);
+  return (others.length === 1 && others[0]) || 'your earlier entry';
+}
 
 /** Over an earlier record that stands, the user decides whether this is a further one. */
 const isFurther = (earlier: string, next: string) =>

@@ -2,11 +2,13 @@
 import { readFileSync } from 'node:fs';
 import { type Cut, cutNetwork, holdBack, hurryRetries, loseFrom, refuse } from '@backend/testing/network';
 import { insert as insertRows, sql } from '@backend/testing/rows';
+import AsyncStorage from '@react-native-async-storage/async-storage';
+import { setUserContext } from '../client';
 import { derivedId, newId } from '../ids';
-import { commit, pressKey, settle } from './commit';
-import { commitCalls } from './commitCalls';
-import { AlreadyRecorded } from './commitRecord';
-import { ChangedMeanwhile, NoAnswer, PartlyRecorded, Refused } from './ends';
+import { type always, commit } from './commit';
+import { commitOnce, commitRecord } from './commitRecord';
+import { AlreadyRecorded, ChangedMeanwhile, NoAnswer, PartlyRecorded, Refused } from './ends';
+import { send, settle, type WorkOut } from './send';
 import {
   absent,
   answerOf,
@@ -22,11 +24,15 @@ import {
   type Write,
 } from './writes';
 
+/** The writes of a press that has no history on this phone. */
+const writeOnce = async <Answers extends unknown[]>(writes: Write[] | WorkOut, key = newId()) =>
+  (await send(key, writes)) as Answers;
+
 const COMMIT = 'POST rpc/commit_writes';
 const CUTS: Cut[] = ['before it is sent', 'before its answer arrives'];
 const shelf = newId();
 
-const rows = (table = 'shelves') => sql<{ stock: number }>(`select * from ${table} order by stock`);
+const rows = (table = 'shelves') => sql<{ stock: number }>(`select * from ${table}`);
 const stock = async () => (await rows())[0]?.stock;
 const take = (quantity: number) => update('shelves', { id: shelf }, { add: { stock: -quantity } });
 /** Throws where a rule says no, as a service does. */
@@ -66,7 +72,7 @@ test('every kind of write does what it says and answers it, also to later ones',
     seen_at: undefined,
   });
   const taken = update('shelves', { id: shelf }, { add: { stock: -4 }, set: { name: 'old' }, was: seen });
-  const answers = await commit(newId(), [
+  const answers = await writeOnce([
     made,
     taken,
     insert('notes', {
@@ -117,17 +123,17 @@ describe('what undoes the whole', () => {
     ['a change in a group', mayFail([absent('shelves', { id: shelf })]), ChangedMeanwhile],
   ])('%s', async (_, write, end) => {
     const key = newId();
-    await expect(commit(key, [take(1), write])).rejects.toThrow(end as never);
-    await expect(commit(key, [take(1), write])).rejects.toMatchObject({ write });
+    await expect(writeOnce([take(1), write], key)).rejects.toThrow(end as never);
+    await expect(writeOnce([take(1), write], key)).rejects.toMatchObject({ write });
     expect(await stock()).toBe(10);
     // The key is free for what is sent in its place.
-    await commit(key, [take(2)]);
+    await writeOnce([take(2)], key);
     expect(await stock()).toBe(8);
   });
 });
 
 test('a group may be refused by itself', async () => {
-  const [, group] = await commit<[unknown, { refused: { message: string } }]>(newId(), [
+  const [, group] = await writeOnce<[unknown, { refused: { message: string } }]>([
     take(1),
     mayFail([take(1), call('refuse_or_not', { p_name: 'milk', p_ok: false })]),
     mayFail([take(3)]),
@@ -137,22 +143,22 @@ test('a group may be refused by itself', async () => {
 
 test('under one key a change is made once: from many phones, after lost answers, and when a rule would refuse it by now', async () => {
   const key = newId();
-  await Promise.all(Array.from({ length: 8 }, () => commit(key, [take(6)])));
+  await Promise.all(Array.from({ length: 8 }, () => writeOnce([take(6)], key)));
   expect(await stock()).toBe(4);
-  await commit(key, takeIfThere(6));
+  await writeOnce(takeIfThere(6), key);
   expect(await stock()).toBe(4);
-  await expect(commit(newId(), takeIfThere(6))).rejects.toThrow('Not enough');
+  await expect(writeOnce(takeIfThere(6))).rejects.toThrow('Not enough');
   for (const when of CUTS) {
     const cuts = [COMMIT];
     const network = cutNetwork(when, (request) => request === cuts.pop());
-    await commit(newId(), takeIfThere(1));
+    await writeOnce(takeIfThere(1));
     network.restore();
   }
   expect(await stock()).toBe(2);
 });
 
 test('many at once all get their turn', async () => {
-  await Promise.all(Array.from({ length: 10 }, () => commit(newId(), takeIfThere(1))));
+  await Promise.all(Array.from({ length: 10 }, () => writeOnce(takeIfThere(1))));
   expect(await stock()).toBe(0);
 });
 
@@ -163,7 +169,7 @@ test('of many who give a flag to their row at once, one leaves it there', async 
     ids.map((id) => ({ id, name: 'row' })),
   );
   const raise = (id: string) =>
-    commit(newId(), async () => [
+    writeOnce(async () => [
       ...lowerFlag('shelves', { name: 'row' }, 'is_default'),
       update('shelves', { id }, { set: { is_default: true } }),
     ]);
@@ -171,57 +177,139 @@ test('of many who give a flag to their row at once, one leaves it there', async 
   expect(await sql('select id from shelves where is_default')).toHaveLength(1);
 });
 
-test('without an answer the same press is safe, and another content settles the earlier one first', async () => {
-  const press = async (quantity: number) => commit(await pressKey('take', quantity), [take(quantity)]);
-  const network = cutNetwork('before its answer arrives', () => true);
-  await expect(press(3)).rejects.toThrow(NoAnswer);
-  network.restore();
-  await press(3);
-  expect(await stock()).toBe(7);
-  await press(3);
-  expect(await stock()).toBe(4);
-  const late = holdBack(COMMIT);
-  await expect(press(1)).rejects.toThrow(NoAnswer);
-  late.restore();
-  await press(2);
-  await late.arrive();
-  expect(await stock()).toBe(2);
+describe('after a press without an answer', () => {
+  const press = (quantity: number, counts?: typeof always) =>
+    commit({ on: ['shelves', shelf], typed: { quantity }, counts }, [
+      update('shelves', { id: shelf }, { set: { stock: quantity } }),
+      insert('notes', { text: String(quantity) }),
+    ]);
+  const pressUnheard = async (quantity: number) => {
+    const network = cutNetwork('before its answer arrives', () => true);
+    await expect(press(quantity)).rejects.toThrow(NoAnswer);
+    network.restore();
+  };
+  const stored = async () => [await stock(), (await rows('notes')).length];
+
+  beforeEach(async () => {
+    await AsyncStorage.clear();
+    setUserContext('sara');
+  });
+
+  test('the same again has its success, and a later one is a press of its own', async () => {
+    await pressUnheard(3);
+    expect(await press(3)).toMatchObject([{ after: { stock: 3 } }, { text: '3' }]);
+    expect(await stored()).toEqual([3, 1]);
+    await press(3);
+    expect(await stored()).toEqual([3, 2]);
+  });
+
+  test('what somebody has undone is done again, and so is what another user presses', async () => {
+    await pressUnheard(3);
+    await sql('update shelves set stock = 10');
+    await press(3);
+    expect(await stored()).toEqual([3, 2]);
+    await pressUnheard(4);
+    setUserContext('omar');
+    await press(4);
+    expect(await stored()).toEqual([4, 4]);
+  });
+
+  test('another one comes after it, even when it was still on its way', async () => {
+    const late = holdBack(COMMIT);
+    await expect(press(1)).rejects.toThrow(NoAnswer);
+    late.restore();
+    await press(2);
+    await late.arrive();
+    expect(await stored()).toEqual([2, 1]);
+  });
+
+  test('a double tap is one press, and another press takes its turn', async () => {
+    await Promise.all([press(3), press(3), press(4)]);
+    expect(await stored()).toEqual([4, 2]);
+  });
+
+  test('a refusal is told only when nothing can arrive after it', async () => {
+    const late = holdBack(COMMIT);
+    let tries = 0;
+    const refusing = commit({ on: ['shelves', shelf], typed: 'take' }, async () => {
+      if (tries++) {
+        late.restore();
+        throw new Error('Not enough');
+      }
+      return [take(6)];
+    });
+    await expect(refusing).rejects.toThrow('Not enough');
+    await late.arrive();
+    expect(await stock()).toBe(10);
+  });
+
+  test('what a form has created is corrected with all that belongs to it, once', async () => {
+    const [id, note] = [newId(), newId()];
+    const save = (name: string, text?: string) =>
+      commitRecord<{ name: string }>({
+        table: 'shelves',
+        entered: { id, name } as { id: string },
+        subject: [],
+        alongside: [text ? upsert('notes', { id: note, text }, ['id']) : remove('notes', { id: note })],
+      });
+    /** The answers get lost, but for that which settles the press before it. */
+    const saveUnheard = async (settling: number, ...typed: Parameters<typeof save>) => {
+      let heard = settling;
+      const network = cutNetwork(
+        'before its answer arrives',
+        (request) => request === COMMIT && heard-- <= 0,
+      );
+      await expect(save(...typed)).rejects.toThrow(NoAnswer);
+      network.restore();
+    };
+    const made = async () => [
+      (await sql('select name from shelves where id = $1', [id])).map((row) => row.name),
+      (await sql('select text from notes')).map((row) => row.text),
+    ];
+    await saveUnheard(0, 'low');
+    await saveUnheard(1, 'high', 'Dust it');
+    expect(await made()).toEqual([['high'], ['Dust it']]);
+    await saveUnheard(2, 'high', 'Wash it');
+    expect((await save('high', 'Wash it')).row.name).toBe('high');
+    expect(await made()).toEqual([['high'], ['Wash it']]);
+    await sql('truncate notes');
+  });
 });
 
 test('a connection that hangs ends as no answer', async () => {
   const { fetch, setTimeout: wait } = globalThis;
   globalThis.setTimeout = ((run: () => void, ms = 0) => wait(run, ms / 50)) as typeof setTimeout;
   globalThis.fetch = () => new Promise(() => {});
-  const failure = await commit(newId(), [take(1)]).catch((error) => error);
+  const failure = await writeOnce([take(1)]).catch((error) => error);
   Object.assign(globalThis, { fetch, setTimeout: wait });
   expect(failure).toBeInstanceOf(NoAnswer);
 });
 
 test('a settled key answers what has landed, and otherwise lets nothing land any more', async () => {
   const [landed, never] = [newId(), newId()];
-  await commit(landed, [take(1)]);
+  await writeOnce([take(1)], landed);
   expect([await settle(landed), await settle(never), await settle(never)]).toMatchObject([
     [{ after: { stock: 9 } }],
     null,
     null,
   ]);
-  await expect(commit(never, [take(1)])).rejects.toThrow('given up');
+  await expect(writeOnce([take(1)], never)).rejects.toThrow('given up');
   expect(await stock()).toBe(9);
 });
 
 test.each(['25006', '40P01', '57014'])('a refusal that will pass (%s) is none', async (code) => {
   const restore = refuse(code, (request) => request === COMMIT);
-  await expect(commit(newId(), [take(1)])).rejects.toThrow(NoAnswer);
+  await expect(writeOnce([take(1)])).rejects.toThrow(NoAnswer);
   restore();
 });
 
 test('the additions can be run again on a running project, also on one that lets nobody call a procedure by default', async () => {
   const key = newId();
-  await commit(key, [take(1)]);
+  await writeOnce([take(1)], key);
   await sql('revoke execute on function commit_writes from public, anon');
   await sql('revoke execute on all functions in schema vorka_mobile from public, anon');
   await sql(readFileSync('backend/additions.sql', 'utf8'));
-  await commit(key, [take(1)]);
+  await writeOnce([take(1)], key);
   expect(await stock()).toBe(9);
 });
 
@@ -237,11 +325,11 @@ test('derived ids differ by id and by step, and stay what stored rows know them 
 
 test('a form that calls procedures is told of an earlier entry only where that was another', async () => {
   const id = newId();
-  const sell = (quantity: number) => commitCalls(id, { quantity }, [take(quantity)]);
+  const sell = (quantity: number) => commitOnce(id, { quantity }, [take(quantity)]);
   const restore = loseFrom(COMMIT);
   await expect(sell(1).finally(restore)).rejects.toBeInstanceOf(NoAnswer);
-  await sell(1);
   await expect(sell(2)).rejects.toBeInstanceOf(AlreadyRecorded);
+  await sell(1);
   expect(await stock()).toBe(9);
 });
 
@@ -253,7 +341,7 @@ describe('without the procedure', () => {
 
   test('the same writes go out one after another', async () => {
     const made = insert('shelves', { stock: 3 });
-    const answers = await commit(newId(), [
+    const answers = await writeOnce([
       made,
       insert('notes', { shelf_id: answerOf(made, 'id'), text: textWith`has ${answerOf(made, 'stock')}` }),
       take(4),
@@ -271,11 +359,19 @@ describe('without the procedure', () => {
 
   test('what was refused at once has written nothing; after that, or without an answer, its user has to look', async () => {
     const refused = call('refuse_or_not', { p_name: 'milk', p_ok: false });
-    await expect(commit(newId(), [refused, take(1)])).rejects.toThrow(Refused);
-    await expect(commit(newId(), [take(1), refused])).rejects.toThrow(PartlyRecorded);
+    await expect(writeOnce([refused, take(1)])).rejects.toThrow(Refused);
+    await expect(writeOnce([take(1), refused])).rejects.toThrow(PartlyRecorded);
     const network = cutNetwork('before its answer arrives', (request) => request === 'PATCH shelves');
-    await expect(commit(newId(), [take(1)])).rejects.toThrow(PartlyRecorded);
+    await expect(writeOnce([take(1)])).rejects.toThrow(PartlyRecorded);
     network.restore();
     expect(await stock()).toBe(8);
+  });
+
+  test('what was begun is not begun again', async () => {
+    const id = newId();
+    const refused = call('refuse_or_not', { p_name: 'milk', p_ok: false });
+    for (const _ of [1, 2, 3])
+      await expect(commitOnce(id, {}, [take(1), refused])).rejects.toThrow(PartlyRecorded);
+    expect(await stock()).toBe(9);
   });
 });

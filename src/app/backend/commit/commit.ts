@@ -1,167 +1,124 @@
-import { supabase } from '../client';
-import { isMissingProcedure, isPassing } from '../failures';
+import { getCurrentUserId, supabase } from '../client';
+import { isDuplicate, isPassing } from '../failures';
 import { newId } from '../ids';
-import { pauseBeforeTry } from '../pause';
-import { withTimeout } from '../requests';
-import { ChangedMeanwhile, NoAnswer, Refused } from './ends';
-import { oneByOne } from './oneByOne';
-import { toWire } from './wire';
-import type { Write } from './writes';
+import { differing, isSame } from './edits';
+import { AlreadyRecorded, ChangedMeanwhile, PartlyRecorded, type Refused } from './ends';
+import { forgetPresses, notePress, unansweredPresses } from './presses';
+import { type Landed, send, settle, type WorkOut } from './send';
+import type { Changed, Write } from './writes';
 
 /**
  * The one way to write. From a press to the rows:
  *
- * 1. A button's handler calls a service, such as `createTransaction`. The service reads what it needs and lists what has to be
- *    written: the receipt, its invoice, the balances, the journal (`writes.ts`).
- * 2. `commit` sends the list with an idempotency key in one request. The procedure `commit_writes` (`backend/additions.sql`) does
- *    it in one transaction, whole or not at all, and keeps the answers under the key.
- * 3. When the answer gets lost, `commit` sends the same again for some seconds. The key makes that safe: a list that has landed is
- *    not done twice, its answers come back.
+ * 1. A button's handler calls a service, such as `recordEntry`. The service reads what it needs and lists what has to be written: the
+ *    receipt, its invoice, the balances, the journal (`writes.ts`).
+ * 2. `commit` notes on the phone who presses, on what, and everything that was typed (`presses.ts`). An answer ends the note.
+ * 3. It sends the list with an idempotency key in one request (`send.ts`). The procedure `commit_writes` (`backend/additions.sql`) does it in
+ *    one transaction, whole or not at all. When the answer gets lost, the same is sent again for some seconds; it is not done twice.
+ * 4. If no answer comes, the next press on the same thing first settles the noted one: it has landed, or never will. If it was the same
+ *    and still stands, it is the new one's success. Otherwise the new one is worked out on the rows as they are now.
  *
  * It answers what each write answered, in their order, or throws one of three: `Refused`, `ChangedMeanwhile`, `NoAnswer` (`ends.ts`).
- *
- * The key belongs to one press. What creates a record takes the record's id, which its form keeps until it has heard that it is
- * saved (`useNewRecord`); every other press takes `pressKey`.
  *
  * The writes can be a function that reads and works them out. It runs again when a row has changed meanwhile, so that two people at
  * once both get their turn. It should only read, and throw where a rule says no.
  */
-export async function commit<Answers extends unknown[]>(
-  key: string,
-  writes: Write[] | (() => Promise<Write[]>),
+export function commit<Answers extends unknown[]>(
+  press: Press<Answers> | string,
+  writes: Write[] | WorkOut,
 ): Promise<Answers> {
-  return (await commitOrFind<Answers>(key, writes)).answers;
-}
-
-/** New tries begin for this long … */
-const TRYING_MS = 4_000;
-/** … and neither its reads nor its request are waited for longer than this. A phone in a dead spot would wait for ever. */
-const ANSWER_MS = 8_000;
-/** How often a list is worked out again because others keep changing the same rows. */
-const TURNS = 25;
-
-/**
- * Like `commit`, and answers `isEarlier` too: whether an earlier request with this key was carried out, whose writes may have been
- * different ones.
- */
-export async function commitOrFind<Answers extends unknown[]>(
-  key: string,
-  writes: Write[] | (() => Promise<Write[]>),
-): Promise<{ answers: Answers; isEarlier: boolean; writes: Write[] }> {
-  const workOut = typeof writes === 'function' ? writes : async () => writes;
-  const send = async () => {
-    const list = await withTimeout(workOut(), ANSWER_MS).catch(async (error) => {
-      // An earlier try may have succeeded without an answer, and then a rule refuses the repetition: the invoice is paid, the stock is
-      // gone. So look first whether this key was carried out.
-      const landed = isPassing(error) ? null : await request(key, []);
-      if (!landed) throw error;
-      return [];
+  if (typeof press === 'string')
+    return send(press, writes).then((answers) => {
+      for (const [name, { key }] of former) if (key === press) former.delete(name);
+      return answers as Answers;
     });
-    const committed = await request(key, list);
-    return {
-      answers: (committed?.answers ?? []) as Answers,
-      isEarlier: !!committed?.isEarlier,
-      writes: list,
-    };
-  };
-  return untilAnswered(key, send, workOut === writes ? TURNS : 1);
+  const thing = [getCurrentUserId(), ...press.on].join(' ');
+  const running = underWay.get(thing);
+  // A double tap is one press. Another press on the same thing takes its turn.
+  if (running && isSame(running.typed, press.typed)) return running.end as Promise<Answers>;
+  const end = (running?.end ?? Promise.resolve()).catch(() => {}).then(() => carryOut(press, writes));
+  underWay.set(thing, { typed: press.typed, end });
+  const leave = () => void (underWay.get(thing)?.end === end && underWay.delete(thing));
+  end.then(leave, leave);
+  return end as Promise<Answers>;
 }
 
-/**
- * Finds out for good what a press without an answer has done. Answers what it has written, or null when it has written nothing; then its
- * request can't be carried out any more, even if it is still on its way.
- */
-export async function settle<Answers extends unknown[]>(key: string): Promise<Answers | null> {
-  const landed = await untilAnswered(key, () => request(key, null), 1);
-  return (landed?.answers as Answers | undefined) ?? null;
-}
+const underWay = new Map<string, { typed: unknown; end: Promise<unknown> }>();
 
-const unanswered = new Map<string, { key: string; content: string }>();
-
-/**
- * The idempotency key for a press that creates no record, such as `pressKey('cancel order 7')`. The key stays the same until an answer
- * arrives, so that pressing again after a lost answer does nothing twice. When the `content` has changed by then, such as a typed quantity,
- * the earlier press is settled first, so that it can't arrive after the new one.
- */
+// Until every service names what it is pressed on.
+const former = new Map<string, { key: string; content: string }>();
 export async function pressKey(press: string, content?: unknown): Promise<string> {
   const now = JSON.stringify(content) ?? '';
-  const earlier = unanswered.get(press);
+  const earlier = former.get(press);
   if (earlier?.content === now) return earlier.key;
   if (earlier) await settle(earlier.key);
   const key = newId();
-  unanswered.set(press, { key, content: now });
+  former.set(press, { key, content: now });
   return key;
 }
+export { settle };
 
-/** Repeats the request until there is an answer, or until there has been none for some seconds. */
-async function untilAnswered<Answer>(
-  key: string,
-  ask: () => Promise<Answer>,
-  turns: number,
-): Promise<Answer> {
-  let isOver = false;
-  const timer = setTimeout(() => {
-    isOver = true;
-  }, TRYING_MS);
+export interface Press<Answers> {
+  /** The row that it acts on, by which all presses on it follow each other; or "new" and the id of what it creates. */
+  on: readonly [table: string, id: string];
+  /** Everything that the user has chosen and typed, such as `{ cancel: reason }`. */
+  typed: unknown;
+  /**
+   * Whether the answers of an earlier press, which was the same, are this one's too. Left out, they are as long as the row still holds
+   * what that press has changed: what a colleague has undone is done again. What creates something takes `always`.
+   */
+  counts?: (answers: Answers) => boolean | Promise<boolean>;
+}
+
+export const always = () => true;
+
+async function carryOut<Answers extends unknown[]>(
+  { on, typed, counts }: Press<Answers>,
+  writes: Write[] | WorkOut,
+): Promise<unknown[]> {
+  const [user, thing] = [getCurrentUserId(), on.join(' ')];
+  const earlier = await settleEarlier(thing);
+  if (earlier?.isPartial) throw new PartlyRecorded('An earlier try was broken off.');
+  const same = earlier && isSame(earlier.typed, typed) ? earlier.answers : null;
+  const key = newId();
   try {
-    for (let tries = 1, turn = 1; ; tries++) {
-      try {
-        const answer = await ask();
-        forget(key);
-        return answer;
-      } catch (error) {
-        const isTurnLost = error instanceof ChangedMeanwhile && turn++ < turns;
-        if (!isPassing(error) && !isTurnLost) {
-          forget(key);
-          throw error;
-        }
-        if (isOver && !isTurnLost) throw new NoAnswer(error);
-      }
-      await pauseBeforeTry(tries);
+    let answers = same;
+    if (!same || !(await (counts ? counts(same as Answers) : stands(on, same)))) {
+      await notePress({ user, on: thing, typed, key });
+      answers = await send(key, writes, earlier);
     }
-  } finally {
-    clearTimeout(timer);
+    await forgetPresses(thing, user);
+    return answers ?? [];
+  } catch (error) {
+    if (isPassing(error) || error instanceof AlreadyRecorded) throw error;
+    await forgetPresses(thing, user);
+    if (error instanceof PartlyRecorded && counts)
+      await notePress({ user, on: thing, typed, isPartial: true });
+    // The rows refuse what the earlier press has done already.
+    if (same && !counts && !(error instanceof ChangedMeanwhile)) return same;
+    const isThere = isDuplicate(error) && (error as Refused).details?.includes(on[1]);
+    throw isThere ? new AlreadyRecorded() : error;
   }
 }
 
-function forget(key: string) {
-  for (const [press, { key: its }] of unanswered) if (its === key) unanswered.delete(press);
+/** Finds out for good what the user's earlier presses on something have done. What has not landed by now never will. */
+export async function settleEarlier(thing: string): Promise<Landed | null> {
+  let landed: Landed | null = null;
+  for (const press of await unansweredPresses()) {
+    if (press.on !== thing || press.what) continue;
+    const answers = press.key ? await settle(press.key) : [];
+    if (answers) landed = { ...press, answers };
+    else await forgetPresses(thing, press.user, press.key);
+  }
+  return landed;
 }
 
-/** What `commit_writes` answers. */
-interface Outcome {
-  /** By the numbers of the writes. */
-  answers?: Record<number, unknown>;
-  earlier?: boolean;
-  settled?: boolean;
-  changed?: { write: number; row: object | null };
-  refused?: { write: number; code: string; message: string; details: string | null };
-}
-
-/** One request. An empty list only asks what has landed, and null settles the key. */
-async function request(
-  key: string,
-  writes: Write[] | null,
-): Promise<{ answers: unknown[]; isEarlier: boolean } | null> {
-  const { sent, writeOf } = toWire(writes ?? []);
-  const { data, error } = await withTimeout(
-    supabase.rpc('commit_writes', { p_key: key, p_writes: writes && sent }),
-    ANSWER_MS,
-  );
-  if (isMissingProcedure(error)) {
-    return sent.length ? { answers: Object.values(await oneByOne(sent)), isEarlier: false } : null;
-  }
-  if (error) throw error;
-  const { answers, earlier = false, settled, changed, refused }: Outcome = data ?? {};
-  if (refused) throw new Refused(refused, writeOf(refused.write));
-  if (changed) throw new ChangedMeanwhile(changed.row, writeOf(changed.write));
-  if (settled && writes)
-    throw new Refused({ code: 'settled', message: 'This was given up. Please try again.' });
-  if (!answers) return null;
-  const all = Object.values(answers);
-  for (const answer of all) {
-    const part = (answer as { refused?: object } | null)?.refused;
-    if (part) console.error('A part was refused, and the rest was written:', part);
-  }
-  return { answers: all, isEarlier: earlier };
+/** Whether the row still holds what these answers tell of its change. */
+async function stands([table, id]: Press<never>['on'], answers: unknown[]): Promise<boolean> {
+  const change = answers.find((answer) => (answer as Changed<{ id?: string }> | null)?.after?.id === id);
+  const { before, after } = (change ?? { before: {}, after: {} }) as Changed<Record<string, unknown>>;
+  const changed = differing(before, after).filter((column) => column !== 'updated_at');
+  if (!changed.length) return false;
+  const { data: now } = await supabase.from(table).select().eq('id', id).maybeSingle().throwOnError();
+  return !!now && changed.every((column) => isSame(now[column], after[column]));
 }

@@ -1,7 +1,8 @@
 import { nowIso } from '../nowIso';
-import { commit, commitOrFind, pressKey } from './commit';
-import { isSame } from './edits';
-import { ChangedMeanwhile, Refused } from './ends';
+import { commit } from './commit';
+import { rowOf } from './commitRecord';
+import { isSame, pick } from './edits';
+import { Refused } from './ends';
 import { type Changed, type Match, update, type Write } from './writes';
 
 type Columns = Record<string, unknown>;
@@ -27,40 +28,26 @@ interface Edit<Row> {
  * written and `ChangedMeanwhile` is thrown with the row as it is now; `replaceIfAgreed` then asks the user.
  */
 export async function commitEdits<Row extends object>(edit: Edit<Row>): Promise<Row> {
-  const { table, match, edits, stamps, alongside = [], known, first = [] } = edit;
-  const pick = (row: object) =>
-    Object.fromEntries(Object.keys(edits).map((column) => [column, (row as Columns)[column]]));
-  const writes = (read?: object) => [
-    ...first,
-    update(table, match, {
-      set: { ...edits, ...stamps, updated_at: nowIso() },
-      was: read ? pick(read) : {},
-    }),
-    ...alongside,
-  ];
-  const isThere = (row: object) =>
-    Object.keys(edits).every((column) => isSame((row as Columns)[column], edits[column]));
-  try {
-    const { answers, isEarlier } = await commitOrFind<Changed<Row>[]>(
-      await pressKey(`edit ${table} ${match.id}`),
-      writes(known),
-    );
-    const { after } = answers[first.length] as Changed<Row>;
-    if (!isEarlier || isThere(after)) return after;
-    // An earlier press got no answer but was saved. What the user has edited since is saved on top of it.
-    const again = await commit<Changed<Row>[]>(await pressKey(`edit ${table} ${match.id}`), writes(after));
-    return (again[first.length] as Changed<Row>).after;
-  } catch (error) {
-    if (!(error instanceof ChangedMeanwhile)) throw error;
-    if (!error.row) throw new Refused({ code: 'PGRST116', message: 'The record was not found' });
-    const now = error.row as Row & Columns;
-    if (now.id !== match.id) throw error;
-    if (isThere(now)) return now;
-    // It is no conflict when somebody else has set a column to the same value or hasn't changed it.
-    const isFree = (column: string) =>
-      isSame(now[column], edits[column]) ||
-      (!!known && column in known && isSame(now[column], (known as Columns)[column]));
-    if (!Object.keys(edits).every(isFree)) throw error;
-    return commitEdits<Row>({ ...edit, known: now });
-  }
+  const { table, match, edits, stamps, alongside = [], first = [] } = edit;
+  const columns = Object.keys(edits);
+  // As the form has read the row, or as an earlier press of its user has left it.
+  let known = edit.known as Columns | undefined;
+  const typed = { edits, known: known && pick(known, columns) };
+  const answers = await commit({ on: [table, match.id], typed }, async ({ earlier, changed }) => {
+    if (changed) {
+      const now = changed.row as Columns | null;
+      if (!now) throw new Refused({ code: 'PGRST116', message: 'The record was not found' });
+      // It is no conflict when somebody else has set a column to the same value or hasn't changed it.
+      const isFree = (column: string) =>
+        isSame(now[column], edits[column]) ||
+        (!!known && column in known && isSame(now[column], known[column]));
+      if (now.id !== match.id || !columns.every(isFree)) throw changed;
+      known = now;
+      if (columns.every((column) => isSame(now[column], edits[column]))) return [];
+    } else if (known && earlier) known = { ...known, ...rowOf(match.id, earlier.answers) };
+    const set = { ...edits, ...stamps, updated_at: nowIso() };
+    return [...first, update(table, match, { set, was: known ? pick(known, columns) : {} }), ...alongside];
+  });
+  const change = answers[first.length] as Changed<Row> | undefined;
+  return change?.after ?? (known as Row);
 }

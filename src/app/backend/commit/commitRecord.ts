@@ -1,15 +1,9 @@
 import { nowIso } from '../nowIso';
-import { commit, commitOrFind, pressKey } from './commit';
-import { differing, isSame } from './edits';
-import { ChangedMeanwhile } from './ends';
-import { insert, update, type Write } from './writes';
-
-/** An earlier press has recorded something else than the form holds now. Nothing of the new one was written. */
-export class AlreadyRecorded extends Error {
-  constructor(message = 'Your earlier entry was recorded. It is not what you have entered now.') {
-    super(message);
-  }
-}
+import { always, commit } from './commit';
+import { differing, isSame, pick } from './edits';
+import { AlreadyRecorded } from './ends';
+import type { WorkOut } from './send';
+import { type Changed, insert, update, type Write } from './writes';
 
 type Columns = Record<string, unknown>;
 
@@ -19,37 +13,54 @@ interface Entry {
   entered: { id: string };
   /** The columns that tell this record from the next one. When one of them was typed over, the form holds another record. */
   subject: readonly string[];
+  /**
+   * Writes around the record that follow from what was entered, such as taking a flag from another row, or a visit's reminder. They are
+   * done again with every correction, so they must bear repeating.
+   */
+  first?: Write[];
+  alongside?: Write[];
 }
 
 /**
- * Writes what a form creates, once under the record's id: its row alone, or a list of writes of which one inserts it. Answers the row,
- * and the `answers` of all writes.
+ * Creates what a form has entered, once: its row alone, or by a list of writes of which one inserts it. Answers the row, and the `answers`
+ * of all writes.
  *
- * Where an earlier press has landed without an answer, that counts: the same again is a success, and what its user has corrected since
- * goes into the one record. For another record `AlreadyRecorded` is thrown, so that the user decides (`useNewRecord`).
+ * Where an earlier press has landed without an answer, what its user has corrected since goes into the one record. For another record
+ * `AlreadyRecorded` is thrown, so that the user decides (`useNewRecord`).
  */
 export async function commitRecord<Row extends object>(
-  { table, entered, subject }: Entry,
-  writes: Write[] | (() => Promise<Write[]>) = [insert(table, entered)],
+  { table, entered, subject, first = [], alongside = [] }: Entry,
+  writes: Write[] | WorkOut = [insert(table, entered)],
 ): Promise<{ row: Row; answers: unknown[] }> {
   const { id, ...asked }: Columns & { id: string } = entered;
-  const { answers, isEarlier } = await commitOrFind<({ id?: string } | null)[]>(id, writes);
-  const row = answers.find((answer) => answer?.id === id) as Row;
-  const corrected = isEarlier ? differing(row, asked) : [];
-  if (!corrected.length) return { row, answers };
-  if (corrected.some((column) => subject.includes(column))) throw new AlreadyRecorded();
-
-  const pick = (from: object) =>
-    Object.fromEntries(corrected.map((column) => [column, (from as Columns)[column]]));
-  const set = { ...pick(asked), ...('updated_at' in row && { updated_at: nowIso() }) };
-  try {
-    const key = await pressKey(`correct ${table} ${id}`, pick(asked));
-    const [{ after }] = await commit<[{ after: Row }]>(key, [update(table, { id }, { set, was: pick(row) })]);
-    return { row: after, answers };
-  } catch (error) {
-    const now = error instanceof ChangedMeanwhile && (error.row as Columns | null);
-    if (now && corrected.every((column) => isSame(now[column], asked[column])))
-      return { row: now as Row, answers };
-    throw now ? new AlreadyRecorded() : error;
-  }
+  const typed = { asked, first, alongside };
+  const answers = await commit({ on: ['new', id], typed, counts: always }, async (meanwhile) => {
+    const { earlier, changed } = meanwhile;
+    if (!earlier)
+      return [...first, ...(typeof writes === 'function' ? await writes(meanwhile) : writes), ...alongside];
+    const corrected = differing((earlier.typed as typeof typed).asked, asked);
+    const row = (changed?.row ?? rowOf(id, earlier.answers)) as Columns;
+    const isOthers = changed && corrected.some((column) => !isSame(row[column], asked[column]));
+    if (isOthers || corrected.some((column) => subject.includes(column))) throw new AlreadyRecorded();
+    const set = { ...pick(asked, corrected), ...('updated_at' in row && { updated_at: nowIso() }) };
+    return [...first, update(table, { id }, { set, was: pick(row, corrected) }), ...alongside];
+  });
+  return { row: rowOf(id, answers) as Row, answers };
 }
+
+/** The record among the answers: as it was inserted, or as an update has left it. */
+export function rowOf(id: string, answers: unknown[]): Columns {
+  const rows = answers as (Columns & Partial<Changed<Columns>>)[];
+  return (rows.find((row) => row?.id === id) ?? rows.find((row) => row?.after?.id === id)?.after) as Columns;
+}
+
+/** Creates something that can't be corrected once it is recorded, such as what a procedure of the backend makes, under a form's id. */
+export const commitOnce = <Answers extends unknown[]>(
+  id: string,
+  typed: unknown,
+  writes: Write[] | WorkOut,
+) =>
+  commit<Answers>({ on: ['new', id], typed, counts: always }, async (meanwhile) => {
+    if (meanwhile.earlier) throw new AlreadyRecorded();
+    return typeof writes === 'function' ? writes(meanwhile) : writes;
+  });

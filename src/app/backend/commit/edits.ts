@@ -35,3 +35,6 @@ export function editsOf<Row extends object>(start: Row, together: readonly (keyo
     return Object.fromEntries(Object.entries(now).filter(([column]) => sent.has(column))) as Partial<Row>;
   };
 }
+
+export const pick = (row: object, columns: readonly string[]): Columns =>
+  Object.fromEntries(columns.map((column) => [column, (row as Columns)[column]]));

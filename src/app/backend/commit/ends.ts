@@ -40,6 +40,13 @@ export class NoAnswer extends Error {
   }
 }
 
+/** An earlier press has recorded something else than the form holds now. Nothing of the new one was written. */
+export class AlreadyRecorded extends Error {
+  constructor(message = 'Your earlier entry was recorded. It is not what you have entered now.') {
+    super(message);
+  }
+}
+
 /** A failure in a project without `backend/additions.sql`, which can't undo writes: some of them may have been done. */
 export class PartlyRecorded extends Error {
   constructor(cause: unknown) {

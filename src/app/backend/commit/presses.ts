@@ -1,0 +1,47 @@
+import { getCurrentUserId } from '../client';
+import { objectsOf } from '../looseValues';
+import { storedValue } from '../storedValue';
+
+/** A press that has left the phone and has no answer yet. */
+interface Press {
+  user: string | null;
+  /** What it acts on: a table and the id of a row, or "new" and the id of what it creates. */
+  on: string;
+  /** Everything that was typed for it, and the idempotency key under which its writes were sent. */
+  typed?: unknown;
+  key?: string;
+  /** What a form calls the new record: "the lead “Noor”". */
+  what?: string;
+  /** Only a part of it may be written, in a project without `backend/additions.sql`. */
+  isPartial?: boolean;
+  at: number;
+}
+
+const KEPT_MS = 24 * 60 * 60 * 1000;
+
+/**
+ * The phone's one memory of what it has sent. It is kept for a day and outlives the app, since users leave a form, or end the app, and then
+ * enter the same again. Each press belongs to the user who made it: phones are shared.
+ */
+const stored = storedValue('unanswered-presses', ({ presses }) => ({
+  presses: objectsOf<Press>(presses).filter(({ at }) => at > Date.now() - KEPT_MS),
+}));
+
+/** The signed-in user's presses without an answer, the oldest first. */
+export async function unansweredPresses(): Promise<Press[]> {
+  const { presses } = await stored.read().catch(() => ({ presses: [] }));
+  return presses.filter(({ user }) => user === getCurrentUserId());
+}
+
+export async function notePress(press: Omit<Press, 'at'>) {
+  const noted = { ...press, at: Date.now() };
+  await stored.change(({ presses }) => ({ presses: [...presses, noted] })).catch(console.error);
+}
+
+/** Forgets what this user has pressed on something, or the one press with this key. */
+export async function forgetPresses(on: string, user: string | null, key?: string) {
+  const isOver = (press: Press) => press.on === on && press.user === user && (!key || press.key === key);
+  await stored
+    .change(({ presses }) => ({ presses: presses.filter((press) => !isOver(press)) }))
+    .catch(console.error);
+}
