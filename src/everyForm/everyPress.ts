@@ -45,7 +45,11 @@ export function testPresses(
     const read = async () => (await sql<Row>(`select * from ${table} where id = $1`, [id]))[0] ?? {};
     const count = async () => (await sql(ROWS_OF_ALL_TABLES))[0]?.rows;
     const restore = async (row: Row) => {
-      const columns = Object.keys(row);
+      const generated = await sql<{ name: string }>(
+        "select attname as name from pg_attribute where attrelid = $1::regclass and attgenerated <> ''",
+        [table],
+      );
+      const columns = Object.keys(row).filter((column) => !generated.some(({ name }) => name === column));
       await sql(
         `update ${table} set (${columns}) = (select ${columns} from jsonb_populate_record(null::${table}, $2)) where id = $1`,
         [id, JSON.stringify(row)],
