@@ -1,11 +1,10 @@
 import { readActiveUsers } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
-import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { commit } from '@/app/backend/commit/commit';
 import { call, check } from '@/app/backend/commit/writes';
 import { dataOf, withTimeout } from '@/app/backend/requests';
 import type { DeliveryNoteRecord } from '../records';
-import { readAllInTime, TIME_LIMIT } from '../requests';
+import { inGroups, readAllInTime, TIME_LIMIT } from '../requests';
 import { ASSIGNABLE_STATUSES } from '../statusRules';
 import { deliveryNumber, isDriverRole } from '../vocabulary';
 
@@ -99,18 +98,28 @@ export async function assignDriverToDeliveries(
   seenDrivers?: (string | null)[],
 ): Promise<void> {
   if (!noteIds.length) throw new Error('No delivery notes selected');
-  const unchanged = seenDrivers?.map((driver_id, index) =>
-    check('delivery_notes', { id: noteIds[index] }, { driver_id }),
-  );
-  const assignment = call('assign_driver_to_deliveries', { p_driver_id: driverId, p_delivery_ids: noteIds });
-  const key = await pressKey('assign driver', [noteIds, driverId]);
-  try {
-    await commit(key, [...(unchanged ?? []), assignment]);
-  } catch (error) {
-    const taken = error instanceof ChangedMeanwhile && (error.row as DeliveryNoteRecord | null);
-    if (!taken) throw error;
-    throw new Error(
-      `${deliveryNumber(taken)} was given to another driver meanwhile. Nothing was assigned. Go back to choose again.`,
-    );
-  }
+  const typed = { driverId, noteIds };
+  await commit({ on: ['delivery_notes', 'drivers'], typed }, async ({ earlier }) => {
+    const assignment = call('assign_driver_to_deliveries', {
+      p_driver_id: driverId,
+      p_delivery_ids: noteIds,
+    });
+    if (!seenDrivers) return [assignment];
+    const own = earlier?.typed as typeof typed | undefined;
+    const notes = (await Promise.all(inGroups(noteIds).map(readDrivers))).flat();
+    const taken = notes.find(({ id, driver_id }) => {
+      const isOwn = own?.noteIds.includes(id) && driver_id === own.driverId;
+      return !isOwn && driver_id !== seenDrivers[noteIds.indexOf(id)];
+    });
+    if (taken)
+      throw new Error(
+        `${deliveryNumber(taken)} was given to another driver meanwhile. Nothing was assigned. Go back to choose again.`,
+      );
+    return [...notes.map(({ id, driver_id }) => check('delivery_notes', { id }, { driver_id })), assignment];
+  });
 }
+
+const readDrivers = (ids: string[]) =>
+  dataOf<Pick<DeliveryNoteRecord, 'id' | 'dn_number' | 'driver_id'>[]>(
+    supabase.from('delivery_notes').select('id, dn_number, driver_id').in('id', ids),
+  );

@@ -1,5 +1,5 @@
 import { roleHolders } from '@/app/access/people';
-import { commit } from '@/app/backend/commit/commit';
+import { send } from '@/app/backend/commit/send';
 import { messageOf } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
 import { withTimeout } from '@/app/backend/requests';
@@ -59,7 +59,7 @@ export async function notifyCashHandover(handover: Handover): Promise<HandoverNo
       driverId,
       `handover ${referenceNumber} of ${roundToCents(amount)} of ${roundToCents(collected)}`,
     );
-    await commit(key, noticeWrites(alert, recipients));
+    await send(key, noticeWrites(alert, recipients));
     return { sent: true, recipientCount: recipients.length };
   } catch (error) {
     return { sent: false, recipientCount: 0, reason: messageOf(error, 'Unknown error') };

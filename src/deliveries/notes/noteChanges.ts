@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { absent, insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { dataOf } from '@/app/backend/requests';
@@ -7,11 +7,15 @@ import { deliveryLook } from '../deliveryLook';
 import type { DeliveryNoteRecord, DriverRouteRecord } from '../records';
 import { WAITING_STATUSES } from '../statusRules';
 
-type Note = Pick<DeliveryNoteRecord, 'status' | 'driver_id'>;
+type Note = Pick<DeliveryNoteRecord, 'status' | 'driver_id' | 'failed_by'>;
 
 async function readNote(id: string, company_id: string): Promise<Note> {
   const note = await dataOf<Note | null>(
-    supabase.from('delivery_notes').select('status, driver_id').match({ id, company_id }).maybeSingle(),
+    supabase
+      .from('delivery_notes')
+      .select('status, driver_id, failed_by')
+      .match({ id, company_id })
+      .maybeSingle(),
   );
   if (!note) throw new Error('Delivery note not found');
   return note;
@@ -35,7 +39,7 @@ export async function startDelivery({ deliveryId, driverId, companyId, ...positi
     start_location_lat: position.startLocationLat || null,
     start_location_lng: position.startLocationLng || null,
   };
-  await commit(await pressKey(`start delivery ${deliveryId}`), async () => {
+  await commit({ on: ['delivery_notes', deliveryId], typed: { start: driverId } }, async () => {
     const [note, route] = await Promise.all([
       readNote(deliveryId, companyId),
       routeWrites(companyId, driverId, begun),
@@ -71,7 +75,7 @@ async function routeWrites(
   return [mayFail([absent('driver_routes', day), insert('driver_routes', row)])];
 }
 
-/** Reports that a delivery failed. One that was completed meanwhile stays so. */
+/** Reports that a delivery failed, or corrects the user's own report. One that was completed meanwhile stays so. */
 export async function markDeliveryFailed(
   deliveryId: string,
   companyId: string,
@@ -79,10 +83,11 @@ export async function markDeliveryFailed(
   reason: string,
   photoUrl?: string,
 ): Promise<true> {
-  await commit(await pressKey(`fail delivery ${deliveryId}`), async () => {
+  const typed = { fail: reason, photoUrl };
+  await commit({ on: ['delivery_notes', deliveryId], typed }, async () => {
     const note = await readNote(deliveryId, companyId);
-    if (note.status === 'failed') return [];
-    if (note.status !== 'in_transit') throw hasChanged(note);
+    const isOwnReport = note.status === 'failed' && note.failed_by === failedBy;
+    if (note.status !== 'in_transit' && !isOwnReport) throw hasChanged(note);
     const failure = {
       status: 'failed',
       failure_reason: reason,

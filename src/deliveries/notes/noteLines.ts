@@ -1,4 +1,4 @@
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { check, update } from '@/app/backend/commit/writes';
 import { listOf } from '@/app/backend/looseValues';
 import { storedValue } from '@/app/backend/storedValue';
@@ -51,7 +51,7 @@ export async function writeDeliveredQuantity(
   quantity: number,
 ) {
   if (!quantity) await undone.change(({ ids }) => ({ ids: [...ids, lineId].slice(-100) }));
-  await commit(await pressKey(`deliver item ${lineId}`, quantity), [
+  await commit({ on: ['delivery_note_items', lineId], typed: { deliver: quantity } }, [
     check('delivery_notes', { id: note.id }, { status: note.status }),
     update(
       'delivery_note_items',

@@ -1,11 +1,13 @@
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
+import type { Landed } from '@/app/backend/commit/send';
 import { insert, mayFail, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';
-import { roundToCoin } from '@/ui/amounts/money';
+import { formatCurrency, roundToCoin } from '@/ui/amounts/money';
 import { roundedSumBy } from '@/ui/amounts/sums';
+import { counted } from '@/ui/words';
 import type { DeliveryNoteRecord } from '../records';
 
 export interface Settlement {
@@ -21,14 +23,23 @@ export interface Settlement {
 
 /** Settles the collections that the cashier saw, all or none, and adds their sum to the history. */
 export async function processCodSettlement(settlement: Settlement): Promise<void> {
-  await trying('mark collections settled', async () =>
-    commit(await pressKey(`settle the cash of ${settlement.driverId}`, settlement), () =>
-      settlementWrites(settlement),
+  await trying('mark collections settled', () =>
+    commit({ on: ['users', settlement.driverId], typed: settlement }, ({ earlier }) =>
+      settlementWrites(settlement, earlier),
     ),
   );
 }
 
-async function settlementWrites(settlement: Settlement): Promise<Write[]> {
+const HAVE_CHANGED = 'These collections have changed or are already settled.';
+
+/** For a cashier who corrects what was settled without an answer. */
+function whatWasSettled({ typed }: Landed): string {
+  const { collectionIds, amount, referenceNumber } = typed as Settlement;
+  const collections = counted(collectionIds.length, 'collection');
+  return `Your first press has settled ${collections} totaling ${formatCurrency(amount)} as ${referenceNumber}.`;
+}
+
+async function settlementWrites(settlement: Settlement, earlier: Landed | null): Promise<Write[]> {
   const { companyId: company_id, driverId: driver_id, collectionIds, amount, referenceNumber } = settlement;
   const unsettled = { company_id, driver_id, cod_collected: true, cod_settled: false };
   const held = await readAll<DeliveryNoteRecord>(() =>
@@ -38,7 +49,7 @@ async function settlementWrites(settlement: Settlement): Promise<Write[]> {
   const notes = held.filter(({ id }) => chosen.has(id));
   const total = roundedSumBy(notes, ({ cod_collected_amount }) => Number(cod_collected_amount ?? 0));
   if (!notes.length || notes.length !== chosen.size || total !== roundToCoin(amount)) {
-    throw new Error('These collections have changed or are already settled. Nothing was settled now.');
+    throw new Error(`${earlier ? whatWasSettled(earlier) : HAVE_CHANGED} Nothing was settled now.`);
   }
   const settled = {
     cod_settled: true,
