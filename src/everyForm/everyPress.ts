@@ -10,7 +10,7 @@ type Row = Record<string, unknown>;
 export interface Press<Input> {
   /** The row that shows it. */
   row: [table: string, id: string];
-  /** What is pressed, twice over: an input, and some columns as they are after it. */
+  /** What is pressed, twice over: an input, and some columns as they are after it. Of a deleted row that is `{ deleted: true }`. */
   one: [Input, Row];
   /** Null where there is no other input. A text is the refusal: what was decided stays so. */
   other: [Input, Row | string] | null;
@@ -42,7 +42,8 @@ export function testPresses(
   });
 
   describe.each(Object.entries(presses))('%s', (_, { row: [table, id], one, other, press, before, undo }) => {
-    const read = async () => (await sql<Row>(`select * from ${table} where id = $1`, [id]))[0] ?? {};
+    const read = async () =>
+      (await sql<Row>(`select * from ${table} where id = $1`, [id]))[0] ?? { deleted: true };
     const count = async () => (await sql(ROWS_OF_ALL_TABLES))[0]?.rows;
     const restore = async (row: Row) => {
       const generated = await sql<{ name: string }>(
@@ -50,9 +51,10 @@ export function testPresses(
         [table],
       );
       const columns = Object.keys(row).filter((column) => !generated.some(({ name }) => name === column));
+      const values = `(select ${columns} from jsonb_populate_record(null::${table}, $1))`;
       await sql(
-        `update ${table} set (${columns}) = (select ${columns} from jsonb_populate_record(null::${table}, $2)) where id = $1`,
-        [id, JSON.stringify(row)],
+        `insert into ${table} (${columns}) ${values} on conflict (id) do update set (${columns}) = ${values}`,
+        [JSON.stringify(row)],
       );
     };
     let former: Row;
