@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { commit } from '@/app/backend/commit/commit';
+import { send } from '@/app/backend/commit/send';
 import { call, check, update, type Write } from '@/app/backend/commit/writes';
 import { fallBackOn, isMissingColumn } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
@@ -45,12 +45,10 @@ export async function completeDelivery(
   key = newId(),
 ): Promise<{ success: true; status: string }> {
   const complete = (isOlderBackend: boolean) =>
-    commit<({ success?: boolean; status?: string } | null)[]>(key, () =>
-      completionWrites(input, isOlderBackend),
-    ).catch(async (error) => {
+    send(key, () => completionWrites(input, isOlderBackend)).catch(async (error) => {
       if (!(error instanceof ClosedMeanwhile) || !hasCash(input)) throw error;
       const { id, company_id } = error.note;
-      await commit(derivedId(key, 'cash alone'), async () => [
+      await send(derivedId(key, 'cash alone'), async () => [
         ...recordCODPayment(error.note, cashOf(input), isOlderBackend),
         // The cashier's lists go by the note's driver.
         update('delivery_notes', { id, company_id }, { set: { driver_id: input.driver_id } }),
@@ -58,10 +56,12 @@ export async function completeDelivery(
       throw new OnlyCashRecorded(`The cash is recorded. ${error.message}`);
     });
   const answers = await complete(false).catch(fallBackOn(isMissingColumn, () => complete(true)));
-  const answer = answers.find((one) => one?.success);
+  const answer = (answers as Completion[]).find((one) => one?.success);
   if (!answer) throw new Error('complete_delivery_note returned no result');
   return { success: true, status: answer.status || 'delivered' };
 }
+
+type Completion = { success?: boolean; status?: string } | null;
 
 const hasCash = ({ cod_amount = 0 }: DeliveryCompletionInput) => cod_amount > 0;
 

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { hurryRetries, refuse } from '@backend/testing/network';
+import { hurryRetries, interfere, refuse } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { setCompanyContext } from '@/app/backend/client';
@@ -228,6 +228,21 @@ test('a refused proof waits for the driver and holds no other up', async () => {
   await expectArrivedOnce(first.deliveryId);
 });
 
+test('a proof that was refused after a lost request is taken once the office has opened the delivery again', async () => {
+  const proof = await proofWithEvidence();
+  const { id } = await enqueue(proof);
+  emptyCache();
+  const setStatus = (status: string) =>
+    sql('update delivery_notes set status = $2 where id = $1', [proof.deliveryId, status]);
+  const isCommit = (request: string) => request === 'POST rpc/commit_writes';
+  const { restore } = interfere('before it is sent', isCommit, () => setStatus('cancelled'));
+  expect(await drainPodQueue()).toEqual({ synced: 0, remaining: 0 });
+  restore();
+  await setStatus('in_transit');
+  await retryRefusedProof(id);
+  await expectArrivedOnce(proof.deliveryId);
+});
+
 test('a proof whose pictures are not taken for now holds no other up', async () => {
   await enqueue(await proofWithEvidence());
   await enqueue(depot.proof((await depot.noteInTransit()).id));
@@ -389,6 +404,7 @@ test('a backend whose payments know no delivery note is paid too', async () => {
   await sql(
     'alter table payments drop is_cod_payment, drop collected_by_driver, drop delivery_note_id cascade',
   );
+  meet(lost, (request, index) => index === 1 && request.endsWith('/commit_writes'));
   expect(await submitPOD(depot.proof(id))).toMatchObject({ queued: false });
   expect(await sql('select amount from payments where invoice_id = $1', [invoice_id])).toEqual([
     { amount: 1500 },

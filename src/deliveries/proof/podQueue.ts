@@ -1,4 +1,5 @@
 import { getCurrentCompanyId } from '@/app/backend/client';
+import { Refused } from '@/app/backend/commit/ends';
 import { isPassing, messageOf, RequestFailed } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
@@ -97,7 +98,7 @@ async function sendAndFile(entry: QueuedProof): Promise<string> {
   const { id, companyId, deliveryId } = entry;
   try {
     const pictures = await uploadPictures(entry, (file, url) => noteUpload(id, file, url));
-    const { status } = await completeDelivery({ ...completionOf(entry), ...pictures }, id);
+    const { status } = await complete(entry, pictures);
     takeProofIntoRoute(entry);
     // If the phone can't store this, the proof stays in the queue and is sent again. Its key keeps that from counting twice.
     await changeQueue((queue) => without(queue, id)).then(() => deletePictures(entry), warnUnwritten);
@@ -125,13 +126,29 @@ async function sendAndFile(entry: QueuedProof): Promise<string> {
   }
 }
 
+/**
+ * Completes the delivery under the proof's key. Where a request got lost and its repetition was refused, the backend takes nothing more
+ * under that key, so that the first can't arrive after all. The proof is then sent under a new one.
+ */
+async function complete(entry: QueuedProof, pictures: object): ReturnType<typeof completeDelivery> {
+  try {
+    return await completeDelivery({ ...completionOf(entry), ...pictures }, entry.key ?? entry.id);
+  } catch (error) {
+    if (!(error instanceof Refused && error.code === 'settled')) throw error;
+    const key = newId();
+    await changeProof(entry.id, () => ({ key }));
+    return complete({ ...entry, key }, pictures);
+  }
+}
+
 const changeQueue = (change: (queue: PodState['queue']) => PodState['queue']) =>
   podStore.change((state) => ({ ...state, queue: change(state.queue) }));
 
+const changeProof = (id: string, change: (proof: QueuedProof) => Partial<QueuedProof>) =>
+  changeQueue((queue) => queue.map((one) => (one.id === id ? { ...one, ...change(one) } : one)));
+
 const noteUpload = (id: string, file: string, url: string) =>
-  changeQueue((queue) =>
-    queue.map((one) => (one.id === id ? { ...one, uploaded: { ...one.uploaded, [file]: url } } : one)),
-  ).catch(warnUnwritten);
+  changeProof(id, ({ uploaded }) => ({ uploaded: { ...uploaded, [file]: url } })).catch(warnUnwritten);
 
 const warnUnwritten = (error: unknown) => console.warn('[podQueue] persist failed:', error);
 

@@ -24,8 +24,9 @@ export interface PodSubmission {
 
 /** The same as it waits on the phone, with its pictures as files that outlive a restart. */
 export interface QueuedProof extends Omit<PodSubmission, 'signatureDataUrl'> {
-  /** Also the idempotency key that it is sent with. */
+  /** Also the idempotency key that it is sent with, until a refusal has used that up. */
   id: string;
+  key?: string;
   /** Also the time at which the cash was taken. */
   queuedAt: string;
   signatureFile: string | null;
