@@ -95,7 +95,7 @@ test('a new customer gets a session and buys, and her page agrees with the invoi
   const receipt = await sara.getByText(/^RCT-/).innerText();
   const nadia = await openApp('nadia');
   await openRoute(nadia, 'Transactions');
-  await press(nadia, new RegExp(`^SJ-${receipt}.*Trade Receivables.*Zahra Quill.*Credit.*AED 500.00`));
+  await press(nadia, new RegExp(`^SJ-${receipt}.*Trade Receivables.*Zahra Quill.*Credit.*AED\\s500.00`));
   await nadia.close();
 
   const unread = await cutNetwork(sara, 'before it is sent', (request) => request === 'GET customers');

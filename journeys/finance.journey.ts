@@ -34,7 +34,7 @@ test("a cashier whose answer is lost is told so, and the walk-in's invoice is pa
   await enter(yusuf, 'Amount', '300');
   await press(yusuf, 'Record Receipt • AED 300.00');
   expect(await told(yusuf, 'Already Recorded', 'Record')).toContain(
-    'The receipt of AED 600.00 (Cash, INV-REPAIR) was recorded',
+    'The receipt of AED\u00A0600.00 (Cash, INV-REPAIR) was recorded',
   );
   await told(yusuf, 'Success', 'Done');
   expect(
@@ -98,7 +98,7 @@ test('a double tap books one expense, as previewed, for the chosen business unit
   });
   await told(dev, 'Success', 'Done');
   await press(dev, 'Filter: Filter');
-  await press(dev, /Travel.*₹ 1,250.51 · 1/);
+  await press(dev, /Travel.*₹\s1,250.51 · 1/);
   await sees(dev, /^1 of \d+ expenses$/);
   expect(
     await sql("select operating_company_id, coa_id from transactions where description = 'Travel'"),

@@ -62,7 +62,7 @@ test('an accountant finds what is late, reminds the customer and goes on to coll
   await nadia.getByRole('button', { name: 'Send reminder' }).first().click();
   const { pathname, searchParams } = new URL((await chat).url());
   expect(pathname).toBe('/971505550101');
-  expect(searchParams.get('text')).toContain('Invoice J-OPEN. Amount due: AED 1,000.00. Due date: ');
+  expect(searchParams.get('text')).toContain('Invoice J-OPEN. Amount due: AED\u00A01,000.00. Due date: ');
 
   await press(nadia, 'Close search');
   await choose(nadia, 'Overdue');

@@ -105,7 +105,7 @@ test('chairs and made-to-order beds are sold, bought, delivered and paid, and ev
   await crmMoved({ 'Total Customers': 1, 'Total Orders': 1, Revenue: SOLD });
 
   await openTool(yusuf, 'Invoices');
-  await press(yusuf, /AED 30,606.29/);
+  await press(yusuf, /AED\s30,606.29/);
   await sees(yusuf, `COD-${note.id.slice(0, 8)}`);
   await sees(yusuf, 'AED 18,606.29');
   await sees(yusuf, '100% paid');
@@ -135,6 +135,6 @@ test('chairs and made-to-order beds are sold, bought, delivered and paid, and ev
   await restartApp(sara);
   const post = button(sara, `${order} for ${CUSTOMER}`);
   expect(await post.innerText()).toMatch(
-    /Delivered.*Order total\s*AED 30,606\.29\s*Left to pay\s*AED 0\.00/is,
+    /Delivered.*Order total\s*AED\s30,606\.29\s*Left to pay\s*AED\s0\.00/is,
   );
 });

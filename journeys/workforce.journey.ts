@@ -216,7 +216,7 @@ test('a payslip opens and adds up; without a network nobody is told that they ha
   /** In cents: the card's total, then its lines. */
   const amounts = async (title: string) => {
     const card = await bilal.getByRole('heading', { name: title }).locator('../..').innerText();
-    return (card.match(/-?AED [\d,.]+/g) ?? []).map((amount) => Math.round(parseCurrency(amount) * 100));
+    return (card.match(/-?AED\s[\d,.]+/g) ?? []).map((amount) => Math.round(parseCurrency(amount) * 100));
   };
   const sum = (lines: number[]) => lines.reduce((total, line) => total + line, 0);
   const [gross = 0, ...earnings] = await amounts('Earnings');

@@ -96,13 +96,13 @@ export async function sendQuote(sara: Page, quote: string) {
     `📝 *Quote ${quote}*`,
     `Dear ${CUSTOMER},`,
     "Here's your quotation:",
-    `1. ${BED} x3 - AED 28,034.37`,
-    `2. ${CHAIR} x3 - AED 2,571.92`,
+    `1. ${BED} x3 - AED\u00A028,034.37`,
+    `2. ${CHAIR} x3 - AED\u00A02,571.92`,
     '------------------------',
-    'Subtotal: AED 29,549.40',
-    'Discount: -AED 400.55',
-    'Tax (5%): AED 1,457.44',
-    '*Grand Total: AED 30,606.29*',
+    'Subtotal: AED\u00A029,549.40',
+    'Discount: -AED\u00A0400.55',
+    'Tax (5%): AED\u00A01,457.44',
+    '*Grand Total: AED\u00A030,606.29*',
     '------------------------',
     expect.stringMatching(/^Valid until: \d\d \w{3} \d{4}$/),
     'Thank you for your business!',
@@ -124,17 +124,17 @@ export async function takeDeposit(cashier: Page, order: string) {
   await enter(cashier, 'Amount', '2,000');
   await press(cashier, 'Record Receipt • AED 2,000.00');
   const receipt = (await told(cashier, 'Success', 'Done')).match(/RCT-\d+/)?.[0] ?? '';
-  await button(cashier, new RegExp(`^${receipt}.*${CUSTOMER}.*\\+ AED 2,000.00`)).waitFor();
+  await button(cashier, new RegExp(`^${receipt}.*${CUSTOMER}.*\\+ AED\\s2,000.00`)).waitFor();
   return receipt;
 }
 
 /** Takes another 10,000 with "Collect" on the invoice. */
 export async function collectInstalment(cashier: Page, quote: string) {
   await openTool(cashier, 'Invoices');
-  await press(cashier, /AED 30,606.29/);
+  await press(cashier, /AED\s30,606.29/);
   await sees(cashier, `Quote (${quote})`);
   await press(cashier, 'Collect');
-  await sees(cashier, /^Balance: AED 28,606.29/);
+  await sees(cashier, /^Balance: AED\s28,606.29/);
   await enter(cashier, 'Amount', '10,000');
   await press(cashier, 'Record Receipt • AED 10,000.00');
   await told(cashier, 'Success', 'Done');

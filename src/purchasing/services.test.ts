@@ -131,9 +131,9 @@ test('a supplier is in the first group that takes it', async () => {
     ),
   ).toEqual([
     'Type: Internal Manufacturing: Workshop',
-    'Sales > AED 1,500.00: Big',
+    'Sales > AED\u00A01,500.00: Big',
     'Qty > 50 items: Samples',
-    'Avg Order > AED 700.00: Fine',
+    'Avg Order > AED\u00A0700.00: Fine',
     '3+ orders: Often',
     'No sales recorded: Teak House',
   ]);

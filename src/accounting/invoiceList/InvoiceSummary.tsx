@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { formatCurrency, unbroken } from '@/ui/amounts/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { TextLink } from '@/ui/buttons/TextLink';
 import { Card } from '@/ui/kit';
 import { Banner } from '@/ui/notices/Banner';
@@ -22,7 +22,7 @@ export function InvoiceSummary({ stats, onShowOverdue }: InvoiceSummaryProps) {
         <View style={styles.banner}>
           <Banner
             tone="danger"
-            text={`${counted(overdue, 'overdue invoice')} totaling ${unbroken(stats.overdue_amount)}`}
+            text={`${counted(overdue, 'overdue invoice')} totaling ${formatCurrency(stats.overdue_amount)}`}
             action={
               <TextLink title="View" label="View overdue invoices" color="#991B1B" onPress={onShowOverdue} />
             }

@@ -15,7 +15,7 @@ const invoice = {
 } as InvoiceListItem;
 
 test('the reminder names the amount, and the due date when there is one', () => {
-  const start = 'Hi, this is a reminder for Invoice INV-7. Amount due: AED 1,250.50.';
+  const start = 'Hi, this is a reminder for Invoice INV-7. Amount due: AED\u00A01,250.50.';
   expect(reminderOf(invoice)).toBe(`${start} Due date: Mar 5.`);
   expect(reminderOf({ ...invoice, due_date: null })).toBe(start);
 });

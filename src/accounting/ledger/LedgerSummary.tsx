@@ -19,7 +19,7 @@ export function LedgerSummary({ stats, outdated }: LedgerSummaryProps) {
     { label: 'Total Debit', amount: total_debit, color: RED },
     { label: 'Total Credit', amount: total_credit, color: GREEN },
     { label: 'Net', amount: net, color: net >= BALANCE_TOLERANCE ? RED : GREEN },
-  ].map(({ amount, ...total }) => ({ ...total, parts: formatCurrency(amount).split(' ') }));
+  ].map(({ amount, ...total }) => ({ ...total, parts: formatCurrency(amount).split(/\s/) }));
   const longest = Math.max(...totals.map(({ parts: [, digits = ''] }) => digits.length));
   const fontSize = longest > 12 ? 11 : longest > 10 ? 12.5 : 14;
   return (

@@ -59,7 +59,7 @@ test('a request opens the first level of its rule and tells every approver', asy
   expect((await notices()).map(({ user_id }) => user_id)).toEqual([khalid, reem].sort());
   expect((await notices())[0]).toMatchObject({
     title: 'Discount Approval: Discount Approval - Quote QT-1',
-    message: 'Sara requested discount approval for AED 12,500.00',
+    message: 'Sara requested discount approval for AED\u00A012,500.00',
     entity_id: answer.instanceId,
     status: 'unread',
   });

@@ -21,11 +21,11 @@ test.each([
 
 test.each([
   [1150, 'USD', '$1.2K'],
-  [-1550, 'AED', 'AED -1.6K'],
-  [999.6, 'AED', 'AED 1,000'],
-  [1_000_000, 'JPY', 'JPY 1.0M'],
-  [10_050_000, 'INR', '₹1.01 Cr'],
-  [100_000, 'INR', '₹1.0 L'],
+  [-1550, 'AED', 'AED\u00A0-1.6K'],
+  [999.6, 'AED', 'AED\u00A01,000'],
+  [1_000_000, 'JPY', 'JPY\u00A01.0M'],
+  [10_050_000, 'INR', '₹1.01\u00A0Cr'],
+  [100_000, 'INR', '₹1.0\u00A0L'],
   [-0.2, 'INR', '₹0'],
 ])('%d %s is %s', (amount, currency, text) => expect(compactMoney(amount, currency)).toBe(text));
 
@@ -76,7 +76,7 @@ test('the stories tell the figures of the period', () => {
   expect(Object.fromEntries(stories.map((story) => [story.key, story]))).toMatchObject({
     inquiries: { value: '4', deltaPct: null },
     revenue: {
-      value: 'AED 3.0K',
+      value: 'AED\u00A03.0K',
       deltaPct: 50,
       compare: { aLabel: 'Last 30 Days', bLabel: 'Previous 30 days' },
     },

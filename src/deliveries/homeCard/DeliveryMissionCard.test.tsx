@@ -56,7 +56,7 @@ test('the card opens the route, and reads again on return once it is a minute ol
   read.mockResolvedValueOnce(ROUTE).mockResolvedValue({ ...ROUTE, totalStops: 0 });
   const { navigation, comeBack } = showCard();
   await screen.findByText('1 stop today · first: Noor');
-  screen.getByText('AED 1,500.00 COD to collect');
+  screen.getByText('AED\u00A01,500.00 COD to collect');
   fireEvent.press(screen.getByText('START MY ROUTE'));
   expect(navigation.navigate).toHaveBeenCalledWith('DriverRoute');
 

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
-import { unbroken } from '@/ui/amounts/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { Button } from '@/ui/kit';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
@@ -70,7 +70,7 @@ export function FinanceScreen() {
                 <CashFlowCard stats={stats} periodWords={periodWords} />
                 {stats && stats.pending_payments_count > 0 && (
                   <PendingStrip
-                    text={`${counted(stats.pending_payments_count, 'pending payment')} · ${unbroken(stats.pending_payments_amount)}`}
+                    text={`${counted(stats.pending_payments_count, 'pending payment')} · ${formatCurrency(stats.pending_payments_amount)}`}
                     onPress={toPayments}
                   />
                 )}

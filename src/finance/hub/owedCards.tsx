@@ -1,6 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
-import { roundToCents, unbroken } from '@/ui/amounts/money';
+import { formatCurrency, roundToCents } from '@/ui/amounts/money';
 import { TextLink } from '@/ui/buttons/TextLink';
 import { IconTile } from '@/ui/cards/IconTile';
 import type { Look } from '@/ui/cards/LookBadge';
@@ -24,7 +24,7 @@ export function OverdueBanner({ stats, onPress }: OwedProps) {
   return (
     <Banner
       tone="danger"
-      text={`${counted(stats.invoices_overdue_count, 'overdue invoice')} totaling ${unbroken(stats.invoices_overdue_amount)}`}
+      text={`${counted(stats.invoices_overdue_count, 'overdue invoice')} totaling ${formatCurrency(stats.invoices_overdue_amount)}`}
       action={onPress && <TextLink title="View" label="View invoices" color="#991B1B" onPress={onPress} />}
     />
   );
@@ -39,7 +39,7 @@ export const ReceivablesCard = ({ stats, onPress }: OwedProps) => (
     amount={stats?.receivables_outstanding}
     warning={
       stats?.invoices_overdue_count
-        ? `${stats.invoices_overdue_count} overdue · ${unbroken(stats.invoices_overdue_amount)}`
+        ? `${stats.invoices_overdue_count} overdue · ${formatCurrency(stats.invoices_overdue_amount)}`
         : null
     }
     onPress={onPress}
@@ -55,7 +55,7 @@ export function PayablesCard({ stats, onPress }: OwedProps) {
       amount={stats ? roundToCents(stats.payables_outstanding + loans) : undefined}
       breakdown={
         stats && loans
-          ? `Vendor bills ${unbroken(stats.payables_outstanding)} · Loans ${unbroken(loans)}`
+          ? `Vendor bills ${formatCurrency(stats.payables_outstanding)} · Loans ${formatCurrency(loans)}`
           : null
       }
       warning={stats?.bills_overdue_count ? counted(stats.bills_overdue_count, 'overdue bill') : null}

@@ -1,7 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
 import { FittedText } from '@/platform/FittedText';
-import { unbroken } from '@/ui/amounts/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { Card } from '@/ui/kit';
 import { counted, dotted } from '@/ui/words';
 import { cardStyle } from '../cardStyle';
@@ -28,7 +28,7 @@ export function PaymentTotals({ stats, period, onShowPending }: PaymentTotalsPro
     <>
       {stats && stats.pending_count > 0 && (
         <PendingStrip
-          text={`${counted(stats.pending_count, 'pending transaction')} totaling ${unbroken(stats.pending_amount)}`}
+          text={`${counted(stats.pending_count, 'pending transaction')} totaling ${formatCurrency(stats.pending_amount)}`}
           action="View"
           onPress={onShowPending}
         />

@@ -64,7 +64,7 @@ test('the next entry over the same amount goes by other words, and a description
     { id: '1', name: 'Noor' },
   );
   const cheque = { ...first, paymentMethod: 'cheque', reference: '000101' };
-  expect(entryInWords(cheque)).toBe('the receipt of AED 5,000.00 (Noor, Cheque, 000101)');
+  expect(entryInWords(cheque)).toBe('the receipt of AED\u00A05,000.00 (Noor, Cheque, 000101)');
   expect(entryInWords({ ...cheque, amount: '5,000.00', description: 'Rent' })).toBe(entryInWords(cheque));
   const others = [
     first,

@@ -242,7 +242,9 @@ describe("a walk-in's invoice", () => {
   test('that a colleague has collected too is overpaid, and the second hears of it', async () => {
     const { entry } = await collect();
     expect(overpaymentOf(await recordEntry(entry))).toBeNull();
-    expect(overpaymentOf(await recordEntry({ ...entry, id: newId() }))).toContain('overpaid by AED 300.00');
+    expect(overpaymentOf(await recordEntry({ ...entry, id: newId() }))).toContain(
+      'overpaid by AED\u00A0300.00',
+    );
   });
 
   test('that was cancelled after its receipt stays so when that is cancelled too', async () => {
@@ -315,7 +317,7 @@ test('a payment reaches its bill, and says when that is overpaid', async () => {
   const entry = await entryFor(SUPPLIER_PAYMENT, { vendorBillId, amount: '1000' });
   expect(overpaymentOf(await recordEntry(entry))).toBeNull();
   expect(overpaymentOf(await recordEntry({ ...entry, id: newId() }))).toContain(
-    'B-7 is now overpaid by AED 1,000.00',
+    'B-7 is now overpaid by AED\u00A01,000.00',
   );
 });
 

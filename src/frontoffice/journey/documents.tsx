@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { formatCurrency, unbroken } from '@/ui/amounts/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { IconFact } from '@/ui/cards/IconFact';
 import { Panel } from '@/ui/cards/Panel';
 import { Tallies } from '@/ui/cards/Tally';
@@ -92,7 +92,7 @@ export function Payments({ invoices }: { invoices: JourneyInvoice[] }) {
           status={status}
           color={PAYMENT_COLORS.get(status)}
           day={invoice_date}
-          amounts={`Total: ${unbroken(total)} · Paid: ${unbroken(paid_amount)} · Due: ${unbroken(balance_due)}`}
+          amounts={`Total: ${formatCurrency(total)} · Paid: ${formatCurrency(paid_amount)} · Due: ${formatCurrency(balance_due)}`}
         />
       ))}
     </>

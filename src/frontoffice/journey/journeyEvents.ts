@@ -1,5 +1,5 @@
 import { localDate } from '@/app/company/tenantClock';
-import { formatCurrency, unbroken } from '@/ui/amounts/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { dayOf } from '@/ui/time/dates';
 import type { SessionDetail } from '../detail/sessionDetail';
 import { getStatusConfig } from '../sessions/wording';
@@ -71,7 +71,7 @@ export function journeyEvents(
       id: `invoice-${invoice.id}`,
       type: 'invoice_created',
       title: `Invoice ${invoice.invoice_number || '#'}`,
-      description: `${formatCurrency(invoice.total)} · Paid: ${unbroken(invoice.paid_amount)} · ${invoice.status}`,
+      description: `${formatCurrency(invoice.total)} · Paid: ${formatCurrency(invoice.paid_amount)} · ${invoice.status}`,
       timestamp: invoiceTime(invoice),
     });
   return events.sort((one, other) => instantOf(one) - instantOf(other));

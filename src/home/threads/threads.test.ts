@@ -18,13 +18,13 @@ test('a number may come as text, and what is none is absent', () => {
     [{ amount: '12.5' }, { amount: 0 }, { amount: 'n/a', value: ' 3 ' }].map((stat) =>
       statText({ label: '', ...stat }),
     ),
-  ).toEqual(['AED 12.50', 'AED 0.00', '3']);
+  ).toEqual(['AED\u00A012.50', 'AED\u00A00.00', '3']);
   expect(
     documentMeta(
       { doc_id: '', doc_kind: 'invoice', state: '', item_count: '1', amount: '5', balance: '0' },
       'customer',
     ),
-  ).toBe('Invoice · 1 item · AED 5.00');
+  ).toBe('Invoice · 1 item · AED\u00A05.00');
   expect(
     splitFacts([
       { label: 'None', amount: '' },

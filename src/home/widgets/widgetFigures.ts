@@ -38,7 +38,7 @@ export function fmtWidgetValue(unit: string | undefined, value: unknown, currenc
   const whole = Math.round(number) || 0;
   if (unit === 'percent') return `${whole}%`;
   if (unit !== 'currency') return groupedFigure(number, currency, 3);
-  return `${currency ? `${currency} ` : ''}${groupedFigure(whole, currency, 0)}`;
+  return `${currency ? `${currency}\u00A0` : ''}${groupedFigure(whole, currency, 0)}`;
 }
 
 export function fmtDelta(percent: number): string {

@@ -32,7 +32,7 @@ test.each([
 );
 
 test.each([
-  ['currency', 1234567.8, 'INR', 'INR 12,34,568'],
+  ['currency', 1234567.8, 'INR', 'INR\u00A012,34,568'],
   ['currency', '1234567.8', undefined, '1,234,568'],
   ['count', 1234.5678, 'USD', '1,234.568'],
   ['percent', 12.5, 'USD', '13%'],

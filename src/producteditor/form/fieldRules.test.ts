@@ -122,17 +122,17 @@ test.each<[Edits, string[]]>([
   [
     { cost_price: '1000', margin_percent: '25' },
     [
-      'Profit: AED 250.00 (25.0% markup · 20.0% margin)',
-      'After 7% disc: AED 1,162.50 (AED 162.50 profit · 14.0% margin)',
-      'Discount: AED 312.50 (20.0% off MRP)',
-      'Tax (GST): AED 62.50 • Final: AED 1,312.50',
+      'Profit: AED\u00A0250.00 (25.0% markup · 20.0% margin)',
+      'After 7% disc: AED\u00A01,162.50 (AED\u00A0162.50 profit · 14.0% margin)',
+      'Discount: AED\u00A0312.50 (20.0% off MRP)',
+      'Tax (GST): AED\u00A062.50 • Final: AED\u00A01,312.50',
     ],
   ],
   [
     { cost_price: '1000', selling_price: '900', max_discount_percent: '100', mrp: '800', tax_rate: '0' },
     [
-      'Loss: AED 100.00 (-10.0% markup · -11.1% margin)',
-      'After 100% disc: AED 0.00 (AED 1,000.00 loss · 0% margin)',
+      'Loss: AED\u00A0100.00 (-10.0% markup · -11.1% margin)',
+      'After 100% disc: AED\u00A00.00 (AED\u00A01,000.00 loss · 0% margin)',
       'Selling below cost price!',
       'Selling price exceeds MRP!',
     ],

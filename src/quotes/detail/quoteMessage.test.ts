@@ -28,15 +28,15 @@ Dear Aisha Rahman,
 
 Here's your quotation:
 
-1. Luna Sofa x2 - AED 1,890.00
-2. Floor Lamp x1 - AED 0.00
+1. Luna Sofa x2 - AED\u00A01,890.00
+2. Floor Lamp x1 - AED\u00A00.00
 
 ------------------------
-Subtotal: AED 2,250.00
-Discount: -AED 450.00
-Tax: AED 90.00
-Freight: AED 60.00
-*Grand Total: AED 1,950.00*
+Subtotal: AED\u00A02,250.00
+Discount: -AED\u00A0450.00
+Tax: AED\u00A090.00
+Freight: AED\u00A060.00
+*Grand Total: AED\u00A01,950.00*
 ------------------------
 
 Valid until: 05 Mar 2026
@@ -45,8 +45,8 @@ Thank you for your business!`);
 });
 
 test.each([
-  ['the rate of the whole quote', { tax_percentage: 5 }, 'Tax (5%): AED 90.00'],
-  ['not a rate that the lines do not follow', { tax_percentage: 18 }, 'Tax: AED 90.00'],
+  ['the rate of the whole quote', { tax_percentage: 5 }, 'Tax (5%): AED\u00A090.00'],
+  ['not a rate that the lines do not follow', { tax_percentage: 18 }, 'Tax: AED\u00A090.00'],
 ])('the tax names %s', (_, options, line) => {
   expect(quoteMessage(quote([sofa], options)).split('\n')).toContain(line);
 });
@@ -54,6 +54,6 @@ test.each([
 test('what is missing leaves its line empty', () => {
   const text = quoteMessage(quote([], {}, { customer_name: null, valid_until: null }));
   expect(text).toContain('Dear Customer,');
-  expect(text).toContain('Subtotal: AED 0.00\n\n\n\n*Grand Total: AED 0.00*');
+  expect(text).toContain('Subtotal: AED\u00A00.00\n\n\n\n*Grand Total: AED\u00A00.00*');
   expect(text).toContain('Valid until: N/A');
 });

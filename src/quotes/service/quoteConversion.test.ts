@@ -157,7 +157,10 @@ test('a quote that was stored unrounded gives the order that its quotation shows
   );
   const quote = await fetchQuoteById(id, COMPANY);
   const order = await fetchSalesOrderById(await convertQuoteToOrder(id, COMPANY, OMAR), COMPANY);
-  expect([formatCurrency(quote?.tax_amount), quote && shownTotal(quote)]).toEqual(['AED 64.96', 1364.06]);
+  expect([formatCurrency(quote?.tax_amount), quote && shownTotal(quote)]).toEqual([
+    'AED\u00A064.96',
+    1364.06,
+  ]);
   expect(order).toMatchObject({ grand_total: 1364.06, items: [{ final_price: 1364.06 }] });
 });
 

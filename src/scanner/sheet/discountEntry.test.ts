@@ -44,6 +44,6 @@ test('a final price that is left rises to the floor; a late rule and an unreadab
   const limits = limitsOf({});
   const entry = leaveField('final', typeInto('final', '700', limits), limits);
   expect(entry).toMatchObject({ amount: 80, texts: { final: '720' } });
-  expect(priceError(entry, limitsOf({ rule: { maxDiscount: 5 } }))).toBe('Below min price AED 760');
+  expect(priceError(entry, limitsOf({ rule: { maxDiscount: 5 } }))).toBe('Below min price AED\u00A0760');
   expect(priceError(typeInto('amount', '1,5000', limits), limits)).toBe('Enter a number');
 });

@@ -18,7 +18,7 @@ export const NO_DISCOUNT: DiscountEntry = {
 };
 
 /** "₹720", "AED 720": an amount written as it would be typed. */
-export const plainMoney = (amount: number) => `${currencyMark().replace(/\w$/, '$& ')}${amount}`;
+export const plainMoney = (amount: number) => `${currencyMark().replace(/\w$/, '$&\u00A0')}${amount}`;
 
 const numberText = (number: number) => (roundToCents(number) ? String(roundToCents(number)) : '');
 

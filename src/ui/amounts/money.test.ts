@@ -4,41 +4,41 @@ import { formatCurrency, formatCurrencyCompact, parseCurrency, roundToCents } fr
 afterEach(() => setTenantCurrency(null));
 
 test.each([
-  [1234.5, undefined, 'AED 1,234.50'],
-  [-50, 'USD', 'USD -50.00'],
-  [-0.001, 'USD', 'USD 0.00'],
-  [1234567.5, 'INR', '₹ 12,34,567.50'],
-  [null, ' ', 'AED 0.00'],
-  [Number.NaN, 'SAR', 'SAR 0.00'],
+  [1234.5, undefined, 'AED\u00A01,234.50'],
+  [-50, 'USD', 'USD\u00A0-50.00'],
+  [-0.001, 'USD', 'USD\u00A00.00'],
+  [1234567.5, 'INR', '₹\u00A012,34,567.50'],
+  [null, ' ', 'AED\u00A00.00'],
+  [Number.NaN, 'SAR', 'SAR\u00A00.00'],
 ])('formatCurrency(%p, %j) is %j', (amount, code, expected) => {
   expect(formatCurrency(amount, code)).toBe(expected);
 });
 
 test("an amount without a currency of its own takes the company's", () => {
   setTenantCurrency('INR');
-  expect(formatCurrency(150000)).toBe('₹ 1,50,000.00');
-  expect(formatCurrency(150000, 'AED')).toBe('AED 150,000.00');
+  expect(formatCurrency(150000)).toBe('₹\u00A01,50,000.00');
+  expect(formatCurrency(150000, 'AED')).toBe('AED\u00A0150,000.00');
   setTenantCurrency('');
-  expect(formatCurrency(1)).toBe('AED 1.00');
+  expect(formatCurrency(1)).toBe('AED\u00A01.00');
 });
 
 test.each([
-  [2_400_000, 'AED 2.4M'],
-  [999_999, 'AED 1000.0K'],
-  [1_150_000, 'AED 1.2M'],
-  [1_150, 'AED 1.2K'],
-  [1_000, 'AED 1.0K'],
-  [999.5, 'AED 1000'],
-  [999, 'AED 999'],
-  [-5_000, 'AED -5000'],
-  [-0.2, 'AED 0'],
-  [undefined, 'AED 0'],
+  [2_400_000, 'AED\u00A02.4M'],
+  [999_999, 'AED\u00A01000.0K'],
+  [1_150_000, 'AED\u00A01.2M'],
+  [1_150, 'AED\u00A01.2K'],
+  [1_000, 'AED\u00A01.0K'],
+  [999.5, 'AED\u00A01000'],
+  [999, 'AED\u00A0999'],
+  [-5_000, 'AED\u00A0-5000'],
+  [-0.2, 'AED\u00A00'],
+  [undefined, 'AED\u00A00'],
 ])('formatCurrencyCompact(%p) is %j', (amount, expected) => {
   expect(formatCurrencyCompact(amount)).toBe(expected);
 });
 
 test.each([
-  ['AED 1,234.50', 1234.5],
+  ['AED\u00A01,234.50', 1234.5],
   ['-12', -12],
   ['none', 0],
 ])('parseCurrency(%j) is %p', (text, expected) => {

@@ -2,9 +2,11 @@ import { getTenantCurrency } from '@/app/company/tenantCurrency';
 
 /**
  * How the app writes amounts. The currency is the record's own, else the company's. Rupees stand under their sign in lakh
- * and crore groups, every other currency under its code in groups of three.
+ * and crore groups, every other currency under its code in groups of three. The space between currency and digits never breaks a line.
  */
 type Code = string | null | undefined;
+
+const SPACE = '\u00A0';
 
 const currencyOf = (code: Code) => code?.trim() || getTenantCurrency();
 const mark = (currency: string) => (currency === 'INR' ? '₹' : currency);
@@ -53,12 +55,12 @@ export function formatCurrency(amount: number | null | undefined, code?: Code): 
         formatterFor(localeOf(currency)).format(Math.sign(amount) * roundToCents(Math.abs(amount))),
       )
     : '0.00';
-  return `${mark(currency)} ${digits}`;
+  return mark(currency) + SPACE + digits;
 }
 
 /** "AED 2.4M", "AED 1.0K", "AED 999"; negative amounts are written out. */
 export function formatCurrencyCompact(amount: number | null | undefined, code?: Code): string {
-  return `${mark(currencyOf(code))} ${isAmount(amount) ? compact(amount) : '0'}`;
+  return mark(currencyOf(code)) + SPACE + (isAmount(amount) ? compact(amount) : '0');
 }
 
 /** Rounded before the division, which would leave 1,150 a trace below 1.15. */
@@ -96,9 +98,9 @@ const SIZES: Size[] = [
   [1_000, 1, 'K'],
 ];
 const RUPEE_SIZES: Size[] = [
-  [10_000_000, 2, ' Cr'],
-  [100_000, 1, ' L'],
-  [1_000, 1, ' K'],
+  [10_000_000, 2, `${SPACE}Cr`],
+  [100_000, 1, `${SPACE}L`],
+  [1_000, 1, `${SPACE}K`],
 ];
 
 /** The headline form of the CRM figures: "$1.5K", "AED -1.5K", "₹1.00 Cr". Halves go away from zero. */
@@ -109,11 +111,8 @@ export function compactMoney(amount: number, code?: Code): string {
     (currency === 'INR' ? RUPEE_SIZES : SIZES).find(([from]) => size >= from) ?? ([1, 0, ''] as const);
   const rounded = Math.round(size / (unit / 10 ** decimals)) / 10 ** decimals;
   const digits = decimals ? rounded.toFixed(decimals) : rounded.toLocaleString(localeOf(currency));
-  return `${SHORT_SIGNS[currency] ?? `${currency} `}${amount < 0 && rounded ? '-' : ''}${digits}${suffix}`;
+  return `${SHORT_SIGNS[currency] ?? currency + SPACE}${amount < 0 && rounded ? '-' : ''}${digits}${suffix}`;
 }
-
-/** An amount within a sentence: the currency stays on its line. */
-export const unbroken = (amount: number | null) => formatCurrency(amount).replace(' ', '\u00A0');
 
 /** "1234.50": an amount as it stands in a field. */
 export const plainAmount = (amount: number) => roundToCents(amount).toFixed(2);

@@ -1,5 +1,5 @@
 import { PAID_OUT, RECEIVED } from '@/finance/transactionLooks';
-import { formatCurrency, unbroken } from '@/ui/amounts/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { Button } from '@/ui/kit';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { amountOf } from '../form';
@@ -10,16 +10,14 @@ export function SubmitBar({ entry: { form, submitting, handleSubmit } }: { entry
   if (!form.category) return null;
   const isIn = form.category.type === 'receipt';
   const { icon, color } = isIn ? RECEIVED : PAID_OUT;
-  const titleWith = (money: (amount: number) => string) =>
-    `Record ${isIn ? 'Receipt' : 'Payment'}${form.amount && ` • ${money(amountOf(form))}`}`;
+  const amount = form.amount && ` • ${formatCurrency(amountOf(form))}`;
   return (
     <BottomActionBar>
       <Button
         size="lg"
         icon={`feather:${icon}`}
         color={color}
-        title={titleWith(unbroken)}
-        label={titleWith(formatCurrency)}
+        title={`Record ${isIn ? 'Receipt' : 'Payment'}${amount}`}
         loading={submitting}
         onPress={handleSubmit}
       />
