@@ -13,6 +13,7 @@ import { isProductIncomplete } from './productList';
 /** The height of a row with the gap below it. All rows are equally high, so that the list knows where each one is without measuring it. */
 export const PRODUCT_ROW_HEIGHT = 102;
 const GAP = 4;
+const PICTURE_SIZE = 56;
 
 const { semantic } = colors;
 
@@ -31,13 +32,17 @@ export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) =
       style={[styles.card, isIncomplete && styles.incomplete]}
       onPress={onOpen && (() => onOpen(product.id))}
     >
-      <ProductPicture
-        url={product.image_url}
-        size={56}
-        icon="image-outline"
-        color={semantic.warning}
-        fill={isIncomplete ? semantic.warningSoft : undefined}
-      />
+      <View style={styles.picture}>
+        <ProductPicture
+          url={product.image_url}
+          size={PICTURE_SIZE}
+          icon="image-outline"
+          color={semantic.warning}
+          fill={isIncomplete ? semantic.warningSoft : undefined}
+        />
+        {/* Beside the name it would leave a narrow phone half of that. */}
+        {isIncomplete && <Text style={styles.mark}>Needs Details</Text>}
+      </View>
       <View style={inventoryStyles.fill}>
         <View style={styles.line}>
           <Text numberOfLines={1} style={inventoryStyles.strong}>
@@ -45,7 +50,6 @@ export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) =
           </Text>
           {product.is_kit && <Text style={[styles.mark, styles.kit]}>Kit</Text>}
           {isInKit && <Text style={[styles.mark, styles.inKit]}>In Kit</Text>}
-          {isIncomplete && <Text style={styles.mark}>Needs Details</Text>}
         </View>
         <View style={styles.line}>
           <Text numberOfLines={1} style={[inventoryStyles.small, styles.sku]}>
@@ -94,6 +98,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   incomplete: { borderLeftWidth: 3, borderLeftColor: semantic.warning },
+  picture: { width: PICTURE_SIZE, gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 5, height: 17.5 },
   mark: {
     flexShrink: 0,
@@ -102,6 +107,7 @@ const styles = StyleSheet.create({
     borderRadius: 5,
     fontSize: 10,
     fontWeight: '600',
+    textAlign: 'center',
     color: '#92400E',
     backgroundColor: semantic.warningSoft,
   },
