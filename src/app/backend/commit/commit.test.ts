@@ -162,6 +162,16 @@ test('many at once all get their turn', async () => {
   expect(await stock()).toBe(0);
 });
 
+test('who finds that a change is in the way tells it at once', async () => {
+  const outdated = update('shelves', { id: shelf }, { set: { name: 'x' }, was: { stock: 9 } });
+  const workOut = jest.fn<ReturnType<WorkOut>, Parameters<WorkOut>>(async ({ changed }) => {
+    if (changed) throw changed;
+    return [outdated];
+  });
+  await expect(writeOnce(workOut)).rejects.toMatchObject({ row: { stock: 10 } });
+  expect(workOut).toHaveBeenCalledTimes(2);
+});
+
 test('of many who give a flag to their row at once, one leaves it there', async () => {
   const ids = Array.from({ length: 5 }, newId);
   await insertRows(

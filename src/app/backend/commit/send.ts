@@ -49,7 +49,7 @@ export async function send(key: string, writes: Write[] | WorkOut, earlier: Land
         isUnheard = true;
         throw error;
       }
-      if (error instanceof ChangedMeanwhile && --turns > 0) {
+      if (error instanceof ChangedMeanwhile && list && --turns > 0) {
         changed = error;
         await pauseBeforeTry(TURNS - turns);
         return attempt();
