@@ -3,6 +3,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import { getCurrentUserId } from '@/app/backend/client';
 import { settleEarlier } from '@/app/backend/commit/commit';
 import { AlreadyRecorded } from '@/app/backend/commit/ends';
+import { notePress } from '@/app/backend/commit/presses';
 import { confirm, showAlert } from '../asking/alerts';
 import { useNewRecord } from './useNewRecord';
 
@@ -11,7 +12,11 @@ jest.mock('@/app/backend/commit/commit');
 jest.mock('../asking/alerts');
 
 const told = () => jest.mocked(showAlert).mock.calls.map(([title]) => title);
-const lost = () => Promise.reject(new TypeError('Network request failed'));
+/** Sends the record, as `commit` does, and hears nothing. */
+async function lost(id: string) {
+  await notePress({ user: getCurrentUserId(), on: `new ${id}`, typed: {}, key: 'key' });
+  throw new TypeError('Network request failed');
+}
 
 beforeEach(() => AsyncStorage.clear());
 
@@ -20,14 +25,14 @@ function aForm() {
   jest.mocked(showAlert).mockClear();
   const ids: string[] = [];
   const { result } = renderHook(useNewRecord);
-  const save = (what: string, write: () => Promise<unknown>, saved = () => showAlert('Saved')) =>
+  const save = (what: string, write: (id: string) => Promise<unknown>, saved = () => showAlert('Saved')) =>
     act(() =>
       result.current
         .record({
           what,
           write(id) {
             ids.push(id);
-            return write();
+            return write(id);
           },
           saved,
         })
@@ -56,6 +61,7 @@ test.each([true, false])('over an earlier record that stands its user decides (%
   const { save, ids } = aForm();
   jest.mocked(confirm).mockResolvedValue(isFurther);
   await save('the lead “Noor”', lost);
+  jest.mocked(settleEarlier).mockResolvedValue({ typed: {}, answers: [], what: 'the lead “Noor”' });
   await save('the lead “Lina”', () =>
     ids.length === 2 ? Promise.reject(new AlreadyRecorded()) : Promise.resolve(),
   );

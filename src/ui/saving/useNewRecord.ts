@@ -3,7 +3,7 @@ import { sameAccount } from '@/app/backend/accountNumber';
 import { getCurrentUserId } from '@/app/backend/client';
 import { settleEarlier } from '@/app/backend/commit/commit';
 import { AlreadyRecorded, Refused } from '@/app/backend/commit/ends';
-import { forgetPresses, notePress, unansweredPresses } from '@/app/backend/commit/presses';
+import { forgetPresses, nameEntry, unansweredPresses } from '@/app/backend/commit/presses';
 import { causeOf, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { confirm } from '../asking/alerts';
@@ -42,6 +42,7 @@ export type NewRecord = ReturnType<typeof useNewRecord>;
 export async function recordOnce(id: { current: string }, entry: Entry<unknown>): Promise<void> {
   const { what, write, saved, refusal } = entry;
   const [same, user, thing] = [sameAccount(), getCurrentUserId(), `new ${id.current}`];
+  nameEntry(id.current, what);
   let result: unknown;
   try {
     const before = await recordedElsewhere(what, thing);
@@ -49,14 +50,14 @@ export async function recordOnce(id: { current: string }, entry: Entry<unknown>)
       if (!(await isFurther(what, 'another one'))) return;
       await forgetPresses(before, user);
     }
-    await notePress({ user, on: thing, what });
     result = await write(id.current);
   } catch (error) {
     console.error(`Could not record ${what}:`, error);
     // The same was entered in another form meanwhile, which has settled this one.
     if (!same() || causeOf(error, Refused)?.code === 'settled') return;
     if (causeOf(error, AlreadyRecorded)) {
-      if (!(await isFurther(await earlierUnder(thing, what), `${what} as well`))) return;
+      const earlier = await settleEarlier(thing).catch(() => null);
+      if (!(await isFurther(earlier?.what ?? 'your earlier entry', `${what} as well`))) return;
       await forgetPresses(thing, user);
       id.current = newId();
       return recordOnce(id, entry);
@@ -64,7 +65,6 @@ export async function recordOnce(id: { current: string }, entry: Entry<unknown>)
     const [title, reason] = refusal?.(error) ?? ['Error', messageOf(error)];
     return tellFailure(error, title, reason);
   }
-  await forgetPresses(thing, user);
   id.current = newId();
   if (same()) saved(result);
 }
@@ -77,15 +77,6 @@ async function recordedElsewhere(what: string, thing: string): Promise<string | 
     await forgetPresses(press.on, press.user);
   }
   return null;
-}
-
-/** What was entered under the same id before this, where only one thing was. */
-async function earlierUnder(thing: string, what: string): Promise<string> {
-  const names = (await unansweredPresses())
-    .filter(({ on }) => on === thing)
-    .flatMap((press) => press.what ?? []);
-  const others = [...new Set(names)].filter((name) => name !== what);
-  return (others.length === 1 && others[0]) || 'your earlier entry';
 }
 
 /** Over an earlier record that stands, the user decides whether this is a further one. */

@@ -132,6 +132,11 @@ describe('what undoes the whole', () => {
   });
 });
 
+test('a missing value widens no write to other rows', async () => {
+  await expect(writeOnce([remove('shelves', { name: 'shelf', id: undefined })])).rejects.toThrow('missing');
+  expect(await stock()).toBe(10);
+});
+
 test('a group may be refused by itself', async () => {
   const [, group] = await writeOnce<[unknown, { refused: { message: string } }]>([
     take(1),

@@ -93,7 +93,7 @@ async function carryOut<Answers extends unknown[]>(
     if (isPassing(error) || error instanceof AlreadyRecorded) throw error;
     await forgetPresses(thing, user);
     if (error instanceof PartlyRecorded && counts)
-      await notePress({ user, on: thing, typed, isPartial: true });
+      await notePress({ user, on: thing, typed, key, isPartial: true });
     // The rows refuse what the earlier press has done already.
     if (same && !counts && !(error instanceof ChangedMeanwhile)) return same;
     const isThere = isDuplicate(error) && (error as Refused).details?.includes(on[1]);
@@ -105,8 +105,8 @@ async function carryOut<Answers extends unknown[]>(
 export async function settleEarlier(thing: string): Promise<Landed | null> {
   let landed: Landed | null = null;
   for (const press of await unansweredPresses()) {
-    if (press.on !== thing || press.what) continue;
-    const answers = press.key ? await settle(press.key) : [];
+    if (press.on !== thing) continue;
+    const answers = press.isPartial ? [] : await settle(press.key);
     if (answers) landed = { ...press, answers };
     else await forgetPresses(thing, press.user, press.key);
   }

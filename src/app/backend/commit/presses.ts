@@ -7,9 +7,10 @@ interface Press {
   user: string | null;
   /** What it acts on: a table and the id of a row, or "new" and the id of what it creates. */
   on: string;
-  /** Everything that was typed for it, and the idempotency key under which its writes were sent. */
-  typed?: unknown;
-  key?: string;
+  /** Everything that was typed for it. */
+  typed: unknown;
+  /** The idempotency key under which its writes were sent. */
+  key: string;
   /** What a form calls the new record: "the lead “Noor”". */
   what?: string;
   /** Only a part of it may be written, in a project without `backend/additions.sql`. */
@@ -33,8 +34,12 @@ export async function unansweredPresses(): Promise<Press[]> {
   return presses.filter(({ user }) => user === getCurrentUserId());
 }
 
-export async function notePress(press: Omit<Press, 'at'>) {
-  const noted = { ...press, at: Date.now() };
+const names = new Map<string, string>();
+/** Tells what a new record is called that will be sent under this id. */
+export const nameEntry = (id: string, what: string) => names.set(`new ${id}`, what);
+
+export async function notePress(press: Omit<Press, 'at' | 'what'>) {
+  const noted = { ...press, what: names.get(press.on), at: Date.now() };
   await stored.change(({ presses }) => ({ presses: [...presses, noted] })).catch(console.error);
 }
 

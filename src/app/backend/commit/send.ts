@@ -9,8 +9,10 @@ import type { Write } from './writes';
 
 /** What an earlier press has written, although no answer came. */
 export interface Landed {
-  typed?: unknown;
+  typed: unknown;
   answers: unknown[];
+  /** What a form has called the new record. */
+  what?: string;
   /** Only a part of it may be written, in a project without `backend/additions.sql`. */
   isPartial?: boolean;
 }
@@ -46,7 +48,7 @@ export async function send(key: string, writes: Write[] | WorkOut, earlier: Land
       return (await request(key, list)) ?? [];
     } catch (error) {
       if (isPassing(error)) {
-        isUnheard = true;
+        isUnheard ||= !!list;
         throw error;
       }
       if (error instanceof ChangedMeanwhile && list && --turns > 0) {

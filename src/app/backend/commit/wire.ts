@@ -39,6 +39,9 @@ export function toWire(writes: Write[]) {
   function send(write: Write): SentWrite {
     const number = numbers.get(write) ?? 0;
     if (write.do === 'group') return { do: 'group', number, writes: write.writes.map(send) };
+    // It would vanish on the way, and the write would meet other rows.
+    if ('match' in write && Object.values(write.match).includes(undefined))
+      throw new Error(`A value is missing to find the rows of ${write.table}`);
     const references = referencesIn(write);
     return { ...withNulls(write), number, ...(references.length && { references }) };
   }

@@ -41,7 +41,7 @@ export const upsert = (table: string, row: object, on: string[], { keep = false 
 /**
  * Changes the one row that is matched, and answers a `Changed`. `add` adds to numbers, whatever they are by now: balances and stock
  * are moved by it, since others move them at the same time. What is worked out from the row as it was read needs `was`, the columns
- * it was worked out from: where they hold something else by now, or the row is gone, nothing of the commit is written (`Changed`).
+ * it was worked out from: where they hold something else by now, or the row is gone, nothing of the commit is written (`ChangedMeanwhile`).
  */
 export const update = (
   table: string,
