@@ -1,6 +1,7 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { insert, mayFail } from '@/app/backend/commit/writes';
+import { insert, mayFail, remove, upsert } from '@/app/backend/commit/writes';
+import { derivedId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { tenantToday } from '@/app/company/tenantClock';
@@ -36,14 +37,16 @@ export async function saveNewCustomer(
   const [company_id, userId] = [requireCompanyId(), getCurrentUserId()];
   const entered = { id, ...columnsOf(values), source: values.source };
   const customer = { ...entered, ...stampsOf(entered), company_id, created_by: userId };
-  const firstVisit = { ...visit, company_id, customer_id: id, logged_by: userId };
-  const { row } = await commitRecord<CustomerRecord>(
-    { table: 'customers', entered, subject: ['name', 'phone', 'email'] },
-    [
-      insert('customers', customer),
-      // The customer is saved even if the visit can't be.
-      ...(visit ? [mayFail([insert('customer_visits', firstVisit)])] : []),
-    ],
-  );
+  const visitId = derivedId(id, 'visit');
+  const firstVisit = { ...visit, id: visitId, company_id, customer_id: id, logged_by: userId };
+  const logging = visit
+    ? upsert('customer_visits', firstVisit, ['id'])
+    : remove('customer_visits', { id: visitId });
+  // The customer is saved even if the visit can't be.
+  const alongside = [mayFail([logging])];
+  const subject = ['name', 'phone', 'email'];
+  const { row } = await commitRecord<CustomerRecord>({ table: 'customers', entered, subject, alongside }, [
+    insert('customers', customer),
+  ]);
   return row;
 }

@@ -1,7 +1,8 @@
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
-import { insert, updateAll } from '@/app/backend/commit/writes';
+import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { updateAll } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { requireCompanyId } from '@/app/backend/ownCompany';
@@ -102,7 +103,8 @@ export const createCustomer = (input: NewCustomer): Promise<CustomerRecord> =>
         credit_limit: input.credit_limit || 0,
         payment_terms_days: input.payment_terms_days || 30,
       };
-      return (await commit<[CustomerRecord]>(id, [insert('customers', customer)]))[0];
+      const subject = ['name', 'phone', 'email'];
+      return (await commitRecord<CustomerRecord>({ table: 'customers', entered: customer, subject })).row;
     },
     'Error creating customer:',
   );
@@ -120,7 +122,7 @@ export async function deleteCustomer(id: string, userId?: string): Promise<void>
   await trying(
     'delete customer',
     async () =>
-      commit(await pressKey(`delete customer ${id}`), [
+      commit({ on: ['customers', id], typed: 'delete' }, [
         updateAll('customers', { id, company_id: requireCompanyId() }, deleted),
       ]),
     'Error deleting customer:',

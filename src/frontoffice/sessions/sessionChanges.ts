@@ -1,4 +1,4 @@
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { answerOf, call, update, updateAll } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
@@ -12,17 +12,17 @@ export async function reopenSession(companyId: string, sessionId: string): Promi
     { id: sessionId, company_id: companyId },
     { set, was: { status: 'completed' } },
   );
-  await commit(await pressKey(`reopen session ${sessionId}`), [reopening]).catch(
+  await commit({ on: ['sales_sessions', sessionId], typed: 'reopen' }, [reopening]).catch(
     explainOtherStatus('completed'),
   );
 }
 
 /** Links the sessions of a walk-in to a customer: the one on the screen, and the one that a colleague has continued it in. */
-export async function linkCustomer(sessionIds: readonly string[], customerId: string): Promise<void> {
+export async function linkCustomer(sessionIds: readonly [string, ...string[]], customerId: string): Promise<void> {
   const links = sessionIds.map((id) =>
     call('link_session_to_customer', { p_session_id: id, p_customer_id: customerId }),
   );
-  await commit(await pressKey(`link session ${sessionIds}`, customerId), links);
+  await commit({ on: ['sales_sessions', sessionIds[0]], typed: { link: customerId, sessionIds } }, links);
 }
 
 /** The session to hand over, as the user sees it on the screen. */
@@ -48,7 +48,7 @@ export async function transferSession(
     p_customer_id: customer_id,
   });
   const [, session] = await commit<[unknown, SessionStartResult]>(
-    await pressKey(`transfer session ${id}`, successor.user_id),
+    { on: ['sales_sessions', id], typed: { transfer: successor.user_id } },
     [
       update(
         'sales_sessions',

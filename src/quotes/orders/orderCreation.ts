@@ -3,7 +3,7 @@
 import { fetchDefaultOperatingCompany, readMultiEntity } from '@/accounting/entities/operatingCompanies';
 import { getOperatingCompaniesForSuppliers } from '@/accounting/entities/supplierEntities';
 import { supabase } from '@/app/backend/client';
-import { commit } from '@/app/backend/commit/commit';
+import { commitOnce } from '@/app/backend/commit/commitRecord';
 import { absent, insert, update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
@@ -42,6 +42,7 @@ interface OrderCreateInput
       | 'created_by'
     >
   > {
+  id?: string;
   company_id: string;
   items?: OrderLineInput[];
 }
@@ -99,11 +100,11 @@ function priceLine(line: OrderLineInput) {
 
 /** Writes a draft order with its lines. */
 export async function createSalesOrder({
+  id = newId(),
   items = [],
   ...input
 }: OrderCreateInput): Promise<SalesOrderRecord> {
-  const id = newId();
-  await commit(id, async () => {
+  await commitOnce(id, { ...input, items }, async () => {
     const [{ order_number, taken }, sellerOf] = await Promise.all([
       drawOrderNumber(input.company_id),
       sellerOfLines(input.company_id, items),

@@ -1,10 +1,8 @@
 import { applyOwnershipFilter } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
-import { type Changed, update } from '@/app/backend/commit/writes';
 import { isNoRow, isPastTheEnd, messageOf } from '@/app/backend/failures';
-import { nowIso } from '@/app/backend/nowIso';
 import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
 import { orderStatusLook } from '@/customers/purchases/orderStatusLook';
 import { findCustomerIds } from '@/customers/service/customerSearch';
@@ -103,19 +101,16 @@ type OrderChanges = Partial<Omit<SalesOrderRecord, 'id' | 'company_id' | 'custom
 export const updateSalesOrder = (orderId: string, changes: OrderChanges): Promise<SalesOrderRecord> =>
   writeOrder({ id: orderId }, changes);
 
-/** Writes the changes where the order still holds what `was` says, and answers it with its customer and lines. */
+/** Writes the changes where the order is still as `known`, and answers it with its customer and lines. */
 async function writeOrder(
   match: { id: string; company_id?: string },
-  changes: OrderChanges,
-  was: OrderChanges = {},
+  edits: OrderChanges,
+  known?: OrderChanges,
+  stamps?: OrderChanges,
 ) {
-  const set = { ...changes, updated_at: nowIso() };
-  const [{ after }] = await commit<[Changed<SalesOrderRecord>]>(
-    await pressKey(`change order ${match.id}`, changes),
-    [update('sales_orders', match, { set, was })],
-  );
+  const order = await commitEdits<SalesOrderRecord>({ table: 'sales_orders', match, edits, known, stamps });
   // It is written, whether or not it can be read again.
-  return (await fetchSalesOrderById(after.id, after.company_id).catch(() => null)) ?? after;
+  return (await fetchSalesOrderById(order.id, order.company_id).catch(() => null)) ?? order;
 }
 
 /** Moves the order on from the status that the user saw. An order that has left it stays as it is. */
@@ -126,17 +121,12 @@ export async function updateOrderStatus(
 ): Promise<SalesOrderRecord> {
   const { id, company_id } = shown;
   try {
-    return await writeOrder(
-      { id, company_id },
-      { status, ...(updatedBy && { updated_by: updatedBy }) },
-      { status: shown.status },
-    );
+    return await writeOrder({ id, company_id }, { status }, shown, { updated_by: updatedBy || undefined });
   } catch (error) {
     const now = error instanceof ChangedMeanwhile && (error.row as SalesOrderRecord | null);
-    if (!now) throw error;
-    // A colleague has moved it there too.
-    if (now.status === status) return now;
-    throw new Error(`This order has moved to "${orderStatusLook(now.status).label}" in the meantime.`);
+    throw !now
+      ? error
+      : new Error(`This order has moved to "${orderStatusLook(now.status).label}" in the meantime.`);
   }
 }
 

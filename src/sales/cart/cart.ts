@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
+import { isSame } from '@/app/backend/commit/edits';
 import { call, mayFail, type Write } from '@/app/backend/commit/writes';
-import { newId } from '@/app/backend/ids';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { withTimeout } from '@/app/backend/requests';
 import { failedAnswer } from '../failedAnswer';
@@ -81,10 +81,7 @@ export async function updateBucketItem(
       p_discount_amount: discountAmount ?? null,
     });
     const log = productId ? enquiriesAbout(productId, changes) : [];
-    const [answer] = await commit<[ChangedLine]>(await pressKey(`cart line ${lineId}`, changes), [
-      change,
-      mayFail(log),
-    ]);
+    const [answer] = await changeLine<ChangedLine>(lineId, changes, change, log);
     return {
       success: true,
       requiresApproval: answer.requires_approval ?? false,
@@ -96,6 +93,12 @@ export async function updateBucketItem(
     return { success: false };
   }
 }
+
+/** Changes a line, and logs that once, however often it is pressed before an answer comes. */
+const changeLine = <Answer>(lineId: string, typed: unknown, change: Write, log: Write[]) =>
+  commit<[Answer]>({ on: ['sales_bucket', lineId], typed }, async ({ earlier }) =>
+    earlier && isSame(earlier.typed, typed) ? [change] : [change, mayFail(log)],
+  );
 
 interface ChangedLine {
   requires_approval?: boolean;
@@ -123,7 +126,7 @@ const removal = (lineId: string): Write => {
 export async function removeFromBucket(lineId: string, productId?: string | null): Promise<boolean> {
   try {
     const log = productId ? [productEnquiry({ productId, action: 'removed_from_bucket', quantity: 1 })] : [];
-    await commit(await pressKey(`cart line ${lineId}`, 'removed'), [removal(lineId), mayFail(log)]);
+    await changeLine(lineId, 'removed', removal(lineId), log);
     return true;
   } catch (error) {
     console.error('Remove from bucket error:', error);
@@ -138,7 +141,9 @@ export async function clearBucket(): Promise<ClearBucketResult> {
   try {
     const { userId, companyId } = getUserAndCompany();
     const clearing = call('clear_sales_bucket', { p_user_id: userId, p_company_id: companyId });
-    const [answer] = await commit<[ClearBucketResult]>(newId(), [clearing]);
+    const [answer] = await commit<[ClearBucketResult]>({ on: ['sales_bucket', 'all'], typed: 'clear' }, [
+      clearing,
+    ]);
     return answer;
   } catch (error) {
     const { success, error: message } = failedAnswer(error, 'Failed to clear bucket', 'Clear bucket error:');

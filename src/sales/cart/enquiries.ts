@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { commit } from '@/app/backend/commit/commit';
+import { send } from '@/app/backend/commit/send';
 import { call, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
@@ -87,7 +87,7 @@ function noted(enquiry: object): Write {
 /** Logs what was done with a product by itself, such as a scan. Callers don't wait for it. */
 export async function logProductEnquiry(enquiry: ProductEnquiry): Promise<EnquiryResult> {
   try {
-    const [answer] = await commit<[{ enquiry_id?: string }]>(newId(), [productEnquiry(enquiry)]);
+    const [answer] = (await send(newId(), [productEnquiry(enquiry)])) as [{ enquiry_id?: string }];
     return { success: true, enquiryId: answer.enquiry_id };
   } catch (error) {
     return failedAnswer(error, 'Failed to log enquiry', '📝 [ENQUIRY LOG] Error:');
@@ -131,7 +131,7 @@ export async function logProductSearch(search: {
       p_results_count: search.resultsCount || 0,
       p_session_id: search.sessionId || null,
     });
-    const [answer] = await commit<[{ search_id?: string }]>(newId(), [logging]);
+    const [answer] = (await send(newId(), [logging])) as [{ search_id?: string }];
     return { success: true, searchId: answer.search_id };
   } catch (error) {
     return failedAnswer(error, 'Failed to log search', 'Log search error:');

@@ -3,7 +3,8 @@
  * `addToBucketV2` and `getBucketV2`.
  */
 
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
+import { commitOnce } from '@/app/backend/commit/commitRecord';
 import { call, update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
@@ -19,7 +20,11 @@ interface FirstCartLine {
   discountApprovalRequired: boolean;
 }
 
-export async function addToBucket(item: {
+export async function addToBucket({
+  id = newId(),
+  ...item
+}: {
+  id?: string;
   productId: string;
   quantity: number;
   unitPrice: number;
@@ -35,7 +40,7 @@ export async function addToBucket(item: {
       p_unit_price: item.unitPrice,
       p_discount_percent: item.discountPercent || 0,
     });
-    const [answer] = await commit<[{ success: boolean }]>(newId(), [adding]);
+    const [answer] = await commitOnce<[{ success: boolean }]>(id, item, [adding]);
     return answer;
   } catch (error) {
     const failed = failedAnswer(error, 'Failed to add item', 'Add to bucket error:');
@@ -72,8 +77,9 @@ export async function getBucketSummary() {
 
 export async function updateBucketQuantity(lineId: string, quantity: number): Promise<boolean> {
   try {
-    const key = await pressKey(`cart line ${lineId}`, quantity);
-    await commit(key, [update('sales_bucket', { id: lineId }, { set: { quantity } })]);
+    await commit({ on: ['sales_bucket', lineId], typed: { quantity } }, [
+      update('sales_bucket', { id: lineId }, { set: { quantity } }),
+    ]);
     return true;
   } catch (error) {
     console.error('Update bucket quantity error:', error);

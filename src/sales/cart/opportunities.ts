@@ -1,15 +1,21 @@
 /** No screen uses this file yet. */
 
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
+import { commitOnce } from '@/app/backend/commit/commitRecord';
 import { call, update } from '@/app/backend/commit/writes';
+import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { failedAnswer } from '../failedAnswer';
 import type { SalesOpportunityRecord } from '../sessions/sessionRecords';
 
 /** Hands a customer to a salesperson, by default with an opportunity, a session and a notice. */
-export async function assignCustomerToSalesman(assignment: {
+export async function assignCustomerToSalesman({
+  id = newId(),
+  ...assignment
+}: {
+  id?: string;
   customerId: string;
   salesmanId: string;
   createOpportunity?: boolean;
@@ -26,8 +32,9 @@ export async function assignCustomerToSalesman(assignment: {
       p_create_session: assignment.createSession ?? true,
       p_notify: assignment.notify ?? true,
     });
-    const key = await pressKey(`assign ${assignment.customerId}`, assignment);
-    const [answer] = await commit<[{ opportunity_id?: string; session_id?: string }]>(key, [assigning]);
+    const [answer] = await commitOnce<[{ opportunity_id?: string; session_id?: string }]>(id, assignment, [
+      assigning,
+    ]);
     return { success: true, opportunityId: answer.opportunity_id, sessionId: answer.session_id };
   } catch (error) {
     return failedAnswer(error, 'Failed to assign customer', 'Assign customer error:');
@@ -76,8 +83,9 @@ export async function updateOpportunityStage(change: {
       last_activity_date: now,
       updated_at: now,
     };
-    const key = await pressKey(`opportunity ${change.opportunityId}`, change);
-    await commit(key, [update('sales_opportunities', { id: change.opportunityId }, { set })]);
+    await commit({ on: ['sales_opportunities', change.opportunityId], typed: change }, [
+      update('sales_opportunities', { id: change.opportunityId }, { set }),
+    ]);
     return { success: true };
   } catch (error) {
     return failedAnswer(error, 'Failed to update opportunity', 'Update opportunity error:');

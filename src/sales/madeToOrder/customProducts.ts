@@ -1,4 +1,4 @@
-import { commit } from '@/app/backend/commit/commit';
+import { commitOnce } from '@/app/backend/commit/commitRecord';
 import { insert } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
@@ -104,7 +104,7 @@ export async function createCustomProduct(
 ): Promise<{ success: boolean; customProductId?: string; error?: string; cause?: unknown }> {
   try {
     const row = customProductRow(input);
-    await commit(row.id, [insert('custom_products', row)]);
+    await commitOnce(row.id, row, [insert('custom_products', row)]);
     return { success: true, customProductId: row.id };
   } catch (error) {
     return failedAnswer(error, 'Failed to create custom product', 'Failed to create custom product:');

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
-import { answerOf, call, updateAll, type Write } from '@/app/backend/commit/writes';
+import { commit } from '@/app/backend/commit/commit';
+import { answerOf, call, update, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { tenantToday } from '@/app/company/tenantClock';
@@ -126,8 +126,15 @@ export const endOfSession = (input: SessionEndInput): Write =>
 /** Ends a session. Its cart stays with it, and is there again when the session is reopened. */
 export async function endSalesSession(input: SessionEndInput): Promise<SessionEndResult> {
   try {
-    const key = await pressKey(`end session ${input.sessionId}`, input);
-    const [answer] = await commit<[SessionEndResult]>(key, [endOfSession(input)]);
+    const { sessionId, outcome = null, outcomeNotes: notes } = input;
+    const [answer] = await commit<[SessionEndResult]>(
+      { on: ['sales_sessions', sessionId], typed: { end: input } },
+      async ({ earlier }) => [
+        endOfSession(input),
+        // If an earlier press has ended it, the procedure leaves that press's outcome.
+        ...(earlier ? [update('sales_sessions', { id: sessionId }, { set: { outcome, notes } })] : []),
+      ],
+    );
     return answer;
   } catch (error) {
     return failedAnswer(error, 'Failed to end session', 'End session error:');

@@ -37,10 +37,11 @@ export async function commitEdits<Row extends object>(edit: Edit<Row>): Promise<
     if (changed) {
       const now = changed.row as Columns | null;
       if (!now) throw new Refused({ code: 'PGRST116', message: 'The record was not found' });
-      // It is no conflict when somebody else has set a column to the same value or hasn't changed it.
+      // It is no conflict when somebody else has set a column to the same value, hasn't changed it, or has set it back.
       const isFree = (column: string) =>
-        isSame(now[column], edits[column]) ||
-        (!!known && column in known && isSame(now[column], known[column]));
+        [edits, known, edit.known as Columns].some(
+          (row) => row && column in row && isSame(now[column], row[column]),
+        );
       if (now.id !== match.id || !columns.every(isFree)) throw changed;
       known = now;
       if (columns.every((column) => isSame(now[column], edits[column]))) return [];
