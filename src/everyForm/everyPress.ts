@@ -17,8 +17,8 @@ export interface Press<Input> {
   press: (input: Input) => Promise<unknown>;
   /** Brings the row into the state in which this can be pressed. */
   before?: () => Promise<unknown>;
-  /** Undoes it as a colleague would. Left out, the row gets back what it held before. */
-  undo?: () => Promise<unknown>;
+  /** Undoes it as a colleague would. Left out, the row gets back what it held before. Null where nobody can undo it. */
+  undo?: (() => Promise<unknown>) | null;
 }
 
 export const press = <Input>(one: Press<Input>) => one as Press<unknown>;
@@ -88,6 +88,7 @@ export function testPresses(
       });
     }
 
+    if (undo === null) return;
     test.each([
       ['again', user],
       ['by the next user of the phone', nextUser],

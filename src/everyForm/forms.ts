@@ -33,12 +33,17 @@ import type { ManufacturingQueueItem } from '@/purchasing/queue/queueItems';
 import { uploadGRNDocument } from '@/purchasing/receipts/evidence';
 import { createGoodsReceipt } from '@/purchasing/receipts/receipts';
 import { createSupplierGroup } from '@/purchasing/suppliers/suppliers';
+import { createSalesOrder } from '@/quotes/orders/orderCreation';
 import type { QuoteCreateInput } from '@/quotes/quoteRecords';
 import { createQuote } from '@/quotes/service/quotes';
 import { addToBucketV2 } from '@/sales/cart/addToCart';
 import type { AddToBucketInput } from '@/sales/cart/cartRecords';
+import { addToBucket } from '@/sales/cart/firstCart';
+import { assignCustomerToSalesman } from '@/sales/cart/opportunities';
+import { failureOf } from '@/sales/failedAnswer';
 import { addCustomItem } from '@/sales/madeToOrder/addCustomItem';
 import { type CustomProductDraft, NO_DRAFT, withChoice } from '@/sales/madeToOrder/customDraft';
+import { createCustomProduct } from '@/sales/madeToOrder/customProducts';
 import { createSupplierAddress } from '@/suppliers/addresses/addresses';
 import { createSupplierContact } from '@/suppliers/contacts/contacts';
 import { uploadSupplierDocument } from '@/suppliers/documents/documents';
@@ -139,6 +144,16 @@ export const FORMS: Record<string, FormCase> = {
     next: { items: [{ name: 'Sofa', quantity: 1, unit_price: 4000 }] },
     colleague: "discount_approval_status = 'approved', updated_at = now()",
     save: (id, typed) => createQuote({ company_id: OASIS, id, ...typed }),
+  }),
+  'sales order': form<Pick<Parameters<typeof createSalesOrder>[0], 'customer_id' | 'items'>>({
+    table: 'sales_orders',
+    typed: {
+      customer_id: demoId('customer:1'),
+      items: [{ name: 'Oak table', quantity: 2, unit_price: 1500 }],
+    },
+    next: { customer_id: demoId('customer:2') },
+    colleague: "status = 'confirmed'",
+    save: (id, typed) => createSalesOrder({ company_id: OASIS, id, ...typed }),
   }),
 
   // Buying
@@ -312,6 +327,36 @@ export const FORMS: Record<string, FormCase> = {
     async save(id, typed) {
       const answer = await addToBucketV2({ ...typed, id });
       if (!answer.success) throw answer.cause;
+    },
+  }),
+  'product in the first cart': form<{ productId: string }>({
+    table: 'product_enquiry_logs',
+    typed: { productId: demoId('product:13') },
+    next: { productId: demoId('product:14') },
+    colleague: 'quantity_enquired = 5',
+    async save(id, typed) {
+      const answer = await addToBucket({ ...typed, id, quantity: 1, unitPrice: 950 });
+      if (!answer.success) throw failureOf(answer, '');
+    },
+  }),
+  'assignment with an opportunity': form<{ customerId: string }>({
+    table: 'inbox_items',
+    typed: { customerId: demoId('customer:42') },
+    next: { customerId: demoId('customer:43') },
+    colleague: "status = 'read'",
+    async save(id, typed) {
+      const answer = await assignCustomerToSalesman({ ...typed, id, salesmanId: demoId('user:omar') });
+      if (!answer.success) throw failureOf(answer, '');
+    },
+  }),
+  'made-to-order product': form<{ name: string }>({
+    table: 'custom_products',
+    typed: { name: 'Corner Sofa' },
+    next: { name: 'Round Table' },
+    colleague: 'selling_price = 5000',
+    async save(id, typed) {
+      const answer = await createCustomProduct({ ...typed, id, costPrice: 2500, sellingPrice: 4000 });
+      if (!answer.success) throw failureOf(answer, '');
     },
   }),
   'made-to-order item': form<Partial<CustomProductDraft>>({

@@ -35,6 +35,20 @@ test.each([
   expect(await visitsOf(name)).toEqual([{ visits: 1 }]);
 });
 
+test.each([
+  [{ ...visit, purpose: 'purchase' }, [{ purpose: 'purchase' }]],
+  [null, []],
+])(
+  'a first visit that is corrected after a lost answer is as it was corrected (%j)',
+  async (corrected, stored) => {
+    const id = newId();
+    const save = (typed: typeof corrected) => saveNewCustomer(id, form({ name: 'Sami' }), typed);
+    await expect(save(visit).finally(loseFrom('POST rpc/commit_writes'))).rejects.toThrow('No answer');
+    await save(corrected);
+    expect(await sql('select purpose from customer_visits where customer_id = $1', [id])).toEqual(stored);
+  },
+);
+
 test('a taken e-mail is refused by name, a failed visit is not', async () => {
   await expect(
     saveNewCustomer(newId(), form({ name: 'Zed', email: 'AISHA@home.example' }), visit),

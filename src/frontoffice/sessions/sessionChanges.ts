@@ -18,7 +18,10 @@ export async function reopenSession(companyId: string, sessionId: string): Promi
 }
 
 /** Links the sessions of a walk-in to a customer: the one on the screen, and the one that a colleague has continued it in. */
-export async function linkCustomer(sessionIds: readonly [string, ...string[]], customerId: string): Promise<void> {
+export async function linkCustomer(
+  sessionIds: readonly [string, ...string[]],
+  customerId: string,
+): Promise<void> {
   const links = sessionIds.map((id) =>
     call('link_session_to_customer', { p_session_id: id, p_customer_id: customerId }),
   );

@@ -3,8 +3,8 @@ import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { generateSplitInvoices } from '@/accounting/invoices/splitInvoices';
 import { setCompanyContext, supabase } from '@/app/backend/client';
-import { commit } from '@/app/backend/commit/commit';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { send } from '@/app/backend/commit/send';
 import { call } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { formatCurrency, roundToCents } from '@/ui/amounts/money';
@@ -184,7 +184,7 @@ test('a quote is not converted when somebody has saved it since it was shown, be
 test('phones that convert one quote at once make one order; the others are led to it', async () => {
   const quotes = await Promise.all([write(), write(), write()]);
   const onAnotherPhone = ({ id }: QuoteRecord) =>
-    commit(newId(), [call('convert_quote_to_order_atomic', { p_quote_id: id, p_company_id: COMPANY })]);
+    send(newId(), [call('convert_quote_to_order_atomic', { p_quote_id: id, p_company_id: COMPANY })]);
   const answers = await Promise.allSettled([...quotes, ...quotes, ...quotes].map(onAnotherPhone));
   expect(answers.filter(({ status }) => status === 'fulfilled')).toHaveLength(3);
   const orders = await sql<{ order_number: string }>(
