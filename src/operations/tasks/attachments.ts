@@ -44,7 +44,9 @@ export function createTaskAttachment(
     storage_path: file.storagePath,
     uploaded_by: uploadedBy,
   };
-  return trying('create attachment', () => addOne<TaskAttachmentRecord>(TABLE, row, WITH_UPLOADER));
+  return trying('create attachment', () =>
+    addOne<TaskAttachmentRecord>(TABLE, row, { columns: WITH_UPLOADER }),
+  );
 }
 
 /** The row goes first: a file without a row harms nobody, a row without its file does. */

@@ -17,8 +17,9 @@ export const fetchChecklistItems = (taskId: string) =>
   );
 
 /** Adds an item at the end. Two that are added at once share a place, and keep the order of their ids. */
-export const addChecklistItem = (taskId: string, itemText: string, isRequired = false) =>
-  trying('add checklist item', async () => {
+export function addChecklistItem(taskId: string, itemText: string, isRequired = false) {
+  const typed = { task_id: taskId, item_text: itemText, is_required: isRequired };
+  const atTheEnd = async () => {
     const { data: last } = await supabase
       .from(TABLE)
       .select('sort_order')
@@ -27,15 +28,16 @@ export const addChecklistItem = (taskId: string, itemText: string, isRequired = 
       .limit(1)
       .maybeSingle()
       .throwOnError();
-    return addOne<TaskChecklistItemRecord>(TABLE, {
-      task_id: taskId,
-      item_text: itemText,
-      is_required: isRequired,
-      sort_order: last ? last.sort_order + 1 : 0,
-    });
-  });
+    return { sort_order: last ? last.sort_order + 1 : 0 };
+  };
+  return trying('add checklist item', () =>
+    addOne<TaskChecklistItemRecord>(TABLE, typed, { stamps: atTheEnd }),
+  );
+}
 
 export async function toggleChecklistItem(itemId: string, completed: boolean): Promise<void> {
-  const changes = { is_completed: completed, completed_at: completed ? nowIso() : null };
-  await trying('update checklist item', () => updateOne(TABLE, { id: itemId }, changes));
+  const stamps = () => ({ completed_at: completed ? nowIso() : null });
+  await trying('update checklist item', () =>
+    updateOne(TABLE, { id: itemId }, { is_completed: completed }, { stamps }),
+  );
 }

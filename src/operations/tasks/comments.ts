@@ -59,13 +59,20 @@ export function createTaskComment(
     mentions,
     user_id: getCurrentUserId(),
   };
-  return trying('create comment', () => addOne<TaskCommentRecord>('task_comments', row, WITH_AUTHOR));
+  return trying('create comment', () =>
+    addOne<TaskCommentRecord>('task_comments', row, { columns: WITH_AUTHOR }),
+  );
 }
 
 export function updateTaskComment(commentId: string, content: string, mentions?: unknown[]) {
-  const changes = { content, mentions, is_edited: true, updated_at: nowIso() };
+  const stamps = () => ({ is_edited: true, updated_at: nowIso() });
   return trying('update comment', () =>
-    updateOne<TaskCommentRecord>('task_comments', ownRow(commentId), changes, WITH_AUTHOR),
+    updateOne<TaskCommentRecord>(
+      'task_comments',
+      ownRow(commentId),
+      { content, mentions },
+      { columns: WITH_AUTHOR, stamps },
+    ),
   );
 }
 

@@ -1,30 +1,46 @@
 import { supabase } from '@/app/backend/client';
-import { commit } from '@/app/backend/commit/commit';
-import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { type Changed, remove, update } from '@/app/backend/commit/writes';
-import { newId } from '@/app/backend/ids';
+import { always, commit } from '@/app/backend/commit/commit';
+import { type Changed, insert, remove, update } from '@/app/backend/commit/writes';
 
 /** Without the columns that are undefined or an empty text. */
 export const withoutEmpty = (columns: Record<string, unknown>) =>
   Object.fromEntries(Object.entries(columns).filter(([, value]) => value !== undefined && value !== ''));
 
-type Match = Record<string, string>;
+type Match = Record<string, string> & { id: string };
 
 export async function readOne<Row>(table: string, match: Match, columns = '*'): Promise<Row> {
   const { data } = await supabase.from(table).select(columns).match(match).single().throwOnError();
   return data as Row;
 }
 
-/** Changes the one row; a change that finds none fails. With `columns` it is read back with the rows it refers to. */
-export async function updateOne<Row>(table: string, match: Match, set: object, columns?: string) {
-  const [{ after }] = await commit<[Changed<Row>]>(newId(), [update(table, match, { set })]);
+interface Options {
+  /** Reads the row back with the rows that it refers to. */
+  columns?: string;
+  /** Columns that are worked out at each try. */
+  stamps?: () => object | Promise<object>;
+}
+
+/** Changes the one row; a change that finds none fails. */
+export async function updateOne<Row>(
+  table: string,
+  match: Match,
+  typed: object,
+  { columns, stamps }: Options = {},
+) {
+  const [{ after }] = await commit<[Changed<Row>]>({ on: [table, match.id], typed }, async () => [
+    update(table, match, { set: { ...typed, ...(await stamps?.()) } }),
+  ]);
   return withOthers(after, table, match, columns);
 }
 
-export async function addOne<Row extends object>(table: string, given: object, columns?: string) {
-  const entered = { id: newId(), ...given };
-  const { row } = await commitRecord<Row>({ table, entered, subject: Object.keys(given) });
-  return withOthers(row, table, { id: entered.id }, columns);
+export async function addOne<Row extends { id: string }>(
+  table: string,
+  typed: Record<string, unknown> & { id?: string },
+  { columns, stamps }: Options = {},
+) {
+  const press = { on: ['new', typed.id ?? table], typed, counts: always } as const;
+  const [row] = await commit<[Row]>(press, async () => [insert(table, { ...typed, ...(await stamps?.()) })]);
+  return withOthers(row, table, { id: row.id }, columns);
 }
 
 /**
@@ -35,5 +51,5 @@ const withOthers = <Row>(row: Row, table: string, match: Match, columns?: string
   columns ? readOne<Row>(table, match, columns).catch(() => row) : row;
 
 export async function deleteOne(table: string, match: Match): Promise<void> {
-  await commit(newId(), [remove(table, match)]);
+  await commit({ on: [table, match.id], typed: 'delete' }, [remove(table, match)]);
 }

@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { update } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
@@ -95,19 +95,27 @@ export async function createTask(companyId: string, columns: TaskColumns & { tit
     status: columns.status || 'todo',
     priority: columns.priority || 'medium',
   };
-  return toTask(await trying('create task', () => addOne<Task>('tasks', row, WITH_PEOPLE)));
+  return toTask(await trying('create task', () => addOne<Task>('tasks', row, { columns: WITH_PEOPLE })));
 }
 
 /** Moves a task on from the status that the user saw. Fails where somebody, or a rule, has moved it since. */
 export const updateTaskStatus = (taskId: string, status: TaskStatus, shownStatus: string) =>
   trying('update task status', async () => {
-    const change = update('tasks', ownRow(taskId), { set: { status }, was: { status: shownStatus } });
-    await commit(await pressKey(`move task ${taskId}`, status), [change]);
+    await commit({ on: ['tasks', taskId], typed: { status } }, async ({ earlier }) => {
+      // An earlier press without an answer has moved it, which the user may not see yet.
+      const moved = earlier?.typed as { status?: string } | undefined;
+      const from = [shownStatus, moved?.status ?? shownStatus];
+      return [update('tasks', { ...ownRow(taskId), status: from }, { set: { status } })];
+    });
   });
 
 /** No screen uses it yet. */
 export const updateTask = async (taskId: string, changes: TaskColumns) =>
-  toTask(await trying('update task', () => updateOne<Task>('tasks', ownRow(taskId), changes, WITH_PEOPLE)));
+  toTask(
+    await trying('update task', () =>
+      updateOne<Task>('tasks', ownRow(taskId), changes, { columns: WITH_PEOPLE }),
+    ),
+  );
 
 /** No screen uses it yet. */
 export async function assignTask(taskId: string, userId: string): Promise<void> {

@@ -1,9 +1,8 @@
 /** No screen uses this file yet. */
 
 import { supabase } from '@/app/backend/client';
-import { commit } from '@/app/backend/commit/commit';
+import { always, commit } from '@/app/backend/commit/commit';
 import { call } from '@/app/backend/commit/writes';
-import { newId } from '@/app/backend/ids';
 import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { trying } from '@/app/backend/requests';
@@ -38,7 +37,8 @@ export const createTaskFromTemplate = (
   options: TemplateOptions = {},
 ) =>
   trying<unknown>('create task from template', async () => {
-    const [answer] = await commit(newId(), [
+    const typed = { templateId, companyId, ...options };
+    const [answer] = await commit({ on: ['new', 'task from a template'], typed, counts: always }, [
       call('create_task_from_template', {
         p_template_id: templateId,
         p_company_id: companyId,

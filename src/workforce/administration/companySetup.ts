@@ -3,7 +3,6 @@
 import { commit } from '@/app/backend/commit/commit';
 import { mayFail, upsert } from '@/app/backend/commit/writes';
 import { failedTo } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
 
 const leave = (name: string, code: string, annual_quota: number, color: string) => ({
   name,
@@ -89,7 +88,7 @@ export async function initializeWosForCompany(companyId: string) {
     entries.map((entry) => ({ table, row: { ...entry, company_id: companyId } })),
   );
   const answers = await commit<{ refused: unknown }[]>(
-    newId(),
+    { on: ['companies', companyId], typed: 'set up' },
     rows.map(({ table, row }) => mayFail([upsert(table, row, ['company_id', 'code'])])),
   );
   const refused = rows.filter((_, index) => answers[index]?.refused).map(({ row }) => row.name);

@@ -2,7 +2,6 @@
 
 import { commit } from '@/app/backend/commit/commit';
 import { remove } from '@/app/backend/commit/writes';
-import { newId } from '@/app/backend/ids';
 import { ownRow, requireCompany } from '@/app/backend/ownCompany';
 import { listRows, WORKER_NAME } from '../companyRows';
 import type { CompanyRow } from '../records';
@@ -47,5 +46,5 @@ export const createDeviceUser = creator('wos_device_users');
 export const updateDeviceUser = updater('wos_device_users', touched);
 
 export async function deleteDeviceUser(id: string) {
-  await commit(newId(), [remove('wos_device_users', ownRow(id))]);
+  await commit({ on: ['wos_device_users', id], typed: 'delete' }, [remove('wos_device_users', ownRow(id))]);
 }

@@ -2,9 +2,8 @@
 
 /** Makes the list, create and update operations of the workforce administration. They reach only the signed-in company's rows. */
 
-import { commit } from '@/app/backend/commit/commit';
+import { always, commit } from '@/app/backend/commit/commit';
 import { type Changed, insert, update } from '@/app/backend/commit/writes';
-import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { getRow, listRows } from '../companyRows';
@@ -40,7 +39,8 @@ export const creator =
   async (companyId: string, fields: Fields<Row>): Promise<Row> => {
     await checkOwners(companyId, fields);
     const row: object = { ...fields, ...stamp?.(), company_id: companyId };
-    const [created] = await commit<[Row]>(newId(), [insert(table, row)]);
+    const press = { on: ['new', table], typed: row, counts: always } as const;
+    const [created] = await commit<[Row]>(press, [insert(table, row)]);
     return created;
   };
 
@@ -50,6 +50,8 @@ export const updater =
     const company_id = requireCompany();
     await checkOwners(company_id, changes);
     const set = { ...changes, ...stamp?.(changes), company_id };
-    const [{ after }] = await commit<[Changed<Row>]>(newId(), [update(table, { id, company_id }, { set })]);
+    const [{ after }] = await commit<[Changed<Row>]>({ on: [table, id], typed: changes }, [
+      update(table, { id, company_id }, { set }),
+    ]);
     return after;
   };

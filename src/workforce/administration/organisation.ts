@@ -2,9 +2,9 @@
 
 import { getCurrentUserId } from '@/app/backend/client';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
+import { nowIso } from '@/app/backend/nowIso';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { listRows } from '../companyRows';
-import { alertStep } from '../compliance/alerts';
 import type {
   ComplianceAlertRecord,
   DepartmentRecord,
@@ -83,5 +83,7 @@ export const getWorkerContracts = async (workerId: string) =>
 export const createContract = creator('wos_contracts');
 
 export const updateComplianceAlert = updater<ComplianceAlertRecord>('wos_compliance_alerts', ({ status }) =>
-  status === 'acknowledged' || status === 'resolved' ? alertStep(status) : {},
+  status === 'acknowledged' || status === 'resolved'
+    ? { [`${status}_by`]: getCurrentUserId(), [`${status}_at`]: nowIso() }
+    : {},
 );

@@ -65,8 +65,8 @@ export const getAdvances = (companyId: string, workerId?: string) =>
   });
 export const createAdvance = creator<AdvanceRecord>('wos_advances');
 export const approveAdvance = (id: string) =>
-  updater<AdvanceRecord>('wos_advances', touched)(id, {
-    status: 'approved',
+  updater<AdvanceRecord>('wos_advances', () => ({
+    ...touched(),
     approved_by: getCurrentUserId(),
     approved_at: nowIso(),
-  });
+  }))(id, { status: 'approved' });

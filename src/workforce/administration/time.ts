@@ -3,7 +3,6 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { upsert } from '@/app/backend/commit/writes';
-import { newId } from '@/app/backend/ids';
 import type { WorkerWindow } from '../attendance/attendance';
 import { listRows, WORKER_NAME } from '../companyRows';
 import type {
@@ -31,9 +30,11 @@ export async function createRosterAssignment(
 ): Promise<RosterAssignmentRecord> {
   await checkOwners(companyId, fields);
   const row = { ...fields, company_id: companyId };
-  const [assignment] = await commit<[RosterAssignmentRecord]>(newId(), [
-    upsert('wos_roster_assignments', row, ['worker_id', 'work_date']),
-  ]);
+  const day = `${fields.worker_id} ${fields.work_date}`;
+  const [assignment] = await commit<[RosterAssignmentRecord]>(
+    { on: ['wos_roster_assignments', day], typed: row },
+    [upsert('wos_roster_assignments', row, ['worker_id', 'work_date'])],
+  );
   return assignment;
 }
 

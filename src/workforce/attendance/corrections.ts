@@ -1,5 +1,6 @@
-import { commit, pressKey } from '@/app/backend/commit/commit';
-import { call } from '@/app/backend/commit/writes';
+import { commit } from '@/app/backend/commit/commit';
+import { isSame } from '@/app/backend/commit/edits';
+import { call, mayFail } from '@/app/backend/commit/writes';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { rowsOf } from '../companyRows';
@@ -21,13 +22,15 @@ export interface AttendanceCorrectionInput {
   requestedBy: string | null;
 }
 
-/** Sends a correction request. Fails when the day already has one that is pending. */
+/**
+ * Sends a correction request. Fails when the day already has one that is pending, unless the user has just sent that without an answer and
+ * corrects it.
+ */
 export async function requestAttendanceCorrection(
   companyId: string,
   workerId: string,
   input: AttendanceCorrectionInput,
 ): Promise<void> {
-  const key = await pressKey(`correct ${input.workDate} of ${workerId}`, input);
   const submission = call('submit_attendance_correction', {
     p_company_id: companyId,
     p_worker_id: workerId,
@@ -39,7 +42,12 @@ export async function requestAttendanceCorrection(
     p_reason: input.reason,
     p_requested_by: input.requestedBy,
   });
-  await commit(key, [submission]).catch((error) => {
+  const day = `correction of ${input.workDate} for ${workerId}`;
+  await commit({ on: ['new', day], typed: input }, async ({ earlier }) =>
+    earlier && !isSame(earlier.typed, input)
+      ? [mayFail([withdrawal(companyId, earlier.answers.at(-1), workerId)]), submission]
+      : [submission],
+  ).catch((error) => {
     if (!isDuplicate(error) && !messageOf(error).includes('already pending')) throw error;
     throw new Error('A correction request for this day is already pending');
   });
@@ -67,11 +75,12 @@ export async function cancelCorrectionRequest(
   requestId: string,
   workerId: string,
 ): Promise<void> {
-  await commit(await pressKey(`withdraw correction ${requestId}`), [
-    call('cancel_attendance_correction', {
-      p_company_id: companyId,
-      p_request_id: requestId,
-      p_worker_id: workerId,
-    }),
-  ]);
+  await commit({ on: [TABLE, requestId], typed: 'withdraw' }, [withdrawal(companyId, requestId, workerId)]);
 }
+
+const withdrawal = (companyId: string, requestId: unknown, workerId: string) =>
+  call('cancel_attendance_correction', {
+    p_company_id: companyId,
+    p_request_id: requestId,
+    p_worker_id: workerId,
+  });

@@ -1,5 +1,3 @@
-import { getCurrentUserId } from '@/app/backend/client';
-import { nowIso } from '@/app/backend/nowIso';
 import { listRows, WORKER_NAME } from '../companyRows';
 import { changeStatus } from '../decisions';
 import type { ComplianceAlertRecord } from '../records';
@@ -18,21 +16,15 @@ export const getComplianceAlerts = (
 
 type Step = 'acknowledged' | 'resolved';
 
-/** The columns for an alert that is acknowledged or resolved: its status, the signed-in user and the time. */
-export const alertStep = (status: Step) => ({
-  status,
-  [`${status}_by`]: getCurrentUserId(),
-  [`${status}_at`]: nowIso(),
-});
-
 const moveAlert = (id: string, step: Step, isOpen: (status: string) => boolean) =>
   changeStatus<ComplianceAlertRecord>({
     table,
     id,
     noun: 'alert',
     isOpen,
-    change: alertStep(step),
+    typed: { status: step },
     by: `${step}_by`,
+    at: `${step}_at`,
   });
 
 export const acknowledgeAlert = (id: string) =>

@@ -81,9 +81,22 @@ test("a night's punches stand under the day on which it began, also at the month
   expect(dayIn(month, '2025-03-31').punches.map(({ event_type }) => event_type)).toEqual(['out', 'in']);
 });
 
-test('a day has one pending request, also after a lost answer; withdrawn, it can be asked for again', async () => {
-  const restore = loseFrom('POST rpc/commit_writes');
-  await expect(ask().finally(restore)).rejects.toThrow('No answer');
+test.each(['07:00', '06:30'])(
+  'after a lost answer the day has one pending request, until %s',
+  async (lastOut) => {
+    const restore = loseFrom('POST rpc/commit_writes');
+    await expect(ask().finally(restore)).rejects.toThrow('No answer');
+    await ask({ lastOut });
+    expect(
+      await sql(
+        `select requested_last_out::text from wos_attendance_correction_requests where worker_id = $1 and status = 'pending'`,
+        [at.worker],
+      ),
+    ).toEqual([{ requested_last_out: `${lastOut}:00` }]);
+  },
+);
+
+test('a day has one pending request; withdrawn, it can be asked for again', async () => {
   const id = await ask();
   await expect(ask({ lastOut: '08:00' })).rejects.toThrow(
     'A correction request for this day is already pending',

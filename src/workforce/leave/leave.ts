@@ -1,8 +1,6 @@
-import { getCurrentUserId } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { call, insert } from '@/app/backend/commit/writes';
-import { nowIso } from '@/app/backend/nowIso';
 import { requireCompany } from '@/app/backend/ownCompany';
 import type { WorkerWindow } from '../attendance/attendance';
 import { listRows, rowsOf, WORKER_NAME } from '../companyRows';
@@ -61,7 +59,7 @@ export async function approveLeaveApplication(
   applicationId: string,
   approverEmail: string | null,
 ): Promise<void> {
-  await commit(await pressKey(`approve leave ${applicationId}`, approverEmail), [
+  await commit({ on: [TABLE, applicationId], typed: { approve: approverEmail } }, [
     call('approve_leave_application', {
       p_company_id: companyId,
       p_application_id: applicationId,
@@ -76,11 +74,7 @@ export const rejectLeaveApplication = (applicationId: string, reason: string) =>
     id: applicationId,
     noun: 'leave request',
     isOpen: (status) => status === 'pending',
-    change: {
-      status: 'rejected',
-      approver_id: getCurrentUserId(),
-      rejection_reason: reason,
-      updated_at: nowIso(),
-    },
+    typed: { status: 'rejected', rejection_reason: reason },
     by: 'approver_id',
+    at: 'updated_at',
   });
