@@ -69,5 +69,5 @@ export const updateSupplierAddress = (
   );
 
 export async function deleteSupplierAddress(id: string): Promise<void> {
-  await updateOwn(table, { id }, { is_active: false });
+  await updateOwn(table, id, { is_active: false });
 }

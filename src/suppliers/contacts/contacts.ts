@@ -69,7 +69,7 @@ export const updateSupplierContact = (
   );
 
 export async function deleteSupplierContact(id: string): Promise<void> {
-  await updateOwn(table, { id }, { is_active: false });
+  await updateOwn(table, id, { is_active: false });
 }
 
 export const setPrimaryContact = (supplier_id: string, id: string) =>

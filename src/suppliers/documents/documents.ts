@@ -54,14 +54,10 @@ export async function uploadSupplierDocument(input: Essentials & Partial<Details
 }
 
 export async function deleteSupplierDocument(id: string): Promise<void> {
-  await updateOwn(table, { id }, { is_deleted: true });
+  await updateOwn(table, id, { is_deleted: true });
 }
 
 export async function verifySupplierDocument(id: string): Promise<void> {
-  const verified = {
-    is_verified: true,
-    verified_by: getUserAndCompany().userId,
-    verified_at: nowIso(),
-  };
-  await updateOwn(table, { id }, verified);
+  const stamps = { verified_by: getUserAndCompany().userId, verified_at: nowIso() };
+  await updateOwn(table, id, { is_verified: true }, stamps);
 }

@@ -113,7 +113,7 @@ export const updateSupplierProduct = async (
   );
 
 export async function unlinkProductFromSupplier(id: string): Promise<void> {
-  await updateOwn(table, { id }, { is_active: false });
+  await updateOwn(table, id, { is_active: false });
 }
 
 export const setPreferredSupplier = (product_id: string, id: string) =>

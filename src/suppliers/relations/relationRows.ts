@@ -3,7 +3,6 @@ import { commit } from '@/app/backend/commit/commit';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { insert, lowerFlag, updateAll, type Write } from '@/app/backend/commit/writes';
-import { newId } from '@/app/backend/ids';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 
 export interface RelationRecord {
@@ -50,17 +49,17 @@ export async function insertRelation<Row extends object>(
 ): Promise<Row> {
   const { userId, companyId } = getUserAndCompany();
   const entered = { id, supplier_id, company_id: companyId, ...columns };
-  const { row } = await commitRecord<Row>({ table, entered, subject }, [
-    ...makeRoomFor(table, entered),
+  const first = makeRoomFor(table, entered);
+  const { row } = await commitRecord<Row>({ table, entered, subject, first }, [
     insert(table, { ...entered, created_by: userId }),
   ]);
   return row;
 }
 
-/** Changes the company's rows that match. */
-export async function updateOwn(table: string, match: object, columns: object): Promise<void> {
-  const own = { ...match, company_id: getUserAndCompany().companyId };
-  await commit(newId(), [updateAll(table, own, columns)]);
+/** Changes the company's row. The `stamps` tell who has pressed, and when. */
+export async function updateOwn(table: string, id: string, columns: object, stamps = {}): Promise<void> {
+  const own = { id, company_id: getUserAndCompany().companyId };
+  await commit({ on: [table, id], typed: columns }, [updateAll(table, own, { ...columns, ...stamps })]);
 }
 
 /** Changes one row, and fails with "no row" where it has been deleted meanwhile. */

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { call, insert, remove, upsert, type Write } from '@/app/backend/commit/writes';
+import { call, remove, upsert, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
@@ -48,17 +48,15 @@ export async function createSupplierTag(
     description: description || null,
     is_system: false,
   };
-  const { row } = await commitRecord<SupplierTagRecord>(
-    { table: 'supplier_tags', entered, subject: ['name'] },
-    [insert('supplier_tags', entered), ...(supplierId ? [assignment(supplierId, id)] : [])],
-  );
-  return row;
+  const alongside = supplierId ? [assignment(supplierId, id)] : [];
+  const entry = { table: 'supplier_tags', entered, subject: ['name'], alongside };
+  return (await commitRecord<SupplierTagRecord>(entry)).row;
 }
 
 /** Deletes a tag and takes it from every supplier. System tags are never deleted. */
 export async function deleteSupplierTag(id: string): Promise<void> {
   const own = { id, company_id: getUserAndCompany().companyId, is_system: false };
-  await commit(newId(), [remove('supplier_tags', own)]);
+  await commit({ on: ['supplier_tags', id], typed: 'delete' }, [remove('supplier_tags', own)]);
 }
 
 /** The tags that the supplier carries. */
@@ -76,15 +74,21 @@ const assignment = (supplier_id: string, tag_id: string): Write =>
   ]);
 
 export async function assignTagToSupplier(supplierId: string, tagId: string): Promise<void> {
-  await commit(newId(), [assignment(supplierId, tagId)]);
+  await commit({ on: ['supplier_tags', tagId], typed: { assign: supplierId } }, [
+    assignment(supplierId, tagId),
+  ]);
 }
 
 export async function removeTagFromSupplier(supplier_id: string, tag_id: string): Promise<void> {
-  await commit(newId(), [remove('supplier_tag_assignments', { supplier_id, tag_id })]);
+  await commit({ on: ['supplier_tags', tag_id], typed: { takeFrom: supplier_id } }, [
+    remove('supplier_tag_assignments', { supplier_id, tag_id }),
+  ]);
 }
 
 /** No screen uses it yet. Creates the company's system tags, where they are missing. */
 export async function seedDefaultTags(): Promise<void> {
-  const seed = call('seed_supplier_tags_for_company', { p_company_id: getUserAndCompany().companyId });
-  await commit(newId(), [seed]).catch((error) => console.error('Failed to seed default tags:', error));
+  const { companyId } = getUserAndCompany();
+  await commit({ on: ['companies', companyId], typed: 'seed tags' }, [
+    call('seed_supplier_tags_for_company', { p_company_id: companyId }),
+  ]).catch((error) => console.error('Failed to seed default tags:', error));
 }

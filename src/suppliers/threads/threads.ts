@@ -45,13 +45,13 @@ export async function createSupplierThread(
 
 export async function updateThreadStatus(id: string, status: string): Promise<void> {
   const ends = status === 'resolved' || status === 'closed';
-  await updateOwn(table, { id }, { status, ...(ends && { resolved_at: nowIso() }) });
+  await updateOwn(table, id, { status }, ends && { resolved_at: nowIso() });
 }
 
 export async function markThreadAsRead(id: string): Promise<void> {
   const { companyId: company_id } = getUserAndCompany();
   const read = { is_read: true, read_at: nowIso() };
-  await commit(newId(), [
+  await commit({ on: [table, id], typed: 'read' }, [
     updateAll('supplier_messages', { thread_id: id, company_id, is_read: false }, read),
     updateAll(table, { id, company_id }, { unread_count: 0 }),
   ]);

@@ -285,8 +285,10 @@ describe('after a press without an answer', () => {
     await saveUnheard(1, 'high', 'Dust it');
     expect(await made()).toEqual([['high'], ['Dust it']]);
     await saveUnheard(2, 'high', 'Wash it');
-    expect((await save('high', 'Wash it')).row.name).toBe('high');
-    expect(await made()).toEqual([['high'], ['Wash it']]);
+    // A colleague's change to what belongs to it stays, unless that was corrected too.
+    await sql(`update notes set text = 'Wash it well'`);
+    expect((await save('higher', 'Wash it')).row.name).toBe('higher');
+    expect(await made()).toEqual([['higher'], ['Wash it well']]);
     await sql('truncate notes');
   });
 });

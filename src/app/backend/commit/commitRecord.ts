@@ -14,8 +14,8 @@ interface Entry {
   /** The columns that tell this record from the next one. When one of them was typed over, the form holds another record. */
   subject: readonly string[];
   /**
-   * Writes around the record that follow from what was entered, such as taking a flag from another row, or a visit's reminder. They are
-   * done again with every correction, so they must bear repeating.
+   * Writes around the record that follow from what was entered, such as taking a flag from another row, or a visit's reminder. Where a
+   * correction changes them, they are done anew, so they must bear repeating.
    */
   first?: Write[];
   alongside?: Write[];
@@ -38,12 +38,18 @@ export async function commitRecord<Row extends object>(
     const { earlier, changed } = meanwhile;
     if (!earlier)
       return [...first, ...(typeof writes === 'function' ? await writes(meanwhile) : writes), ...alongside];
-    const corrected = differing((earlier.typed as typeof typed).asked, asked);
+    const done = earlier.typed as typeof typed;
+    const corrected = differing(done.asked, asked);
+    const changedIn = (part: 'first' | 'alongside') => (isSame(done[part], typed[part]) ? [] : typed[part]);
     const row = (changed?.row ?? rowOf(id, earlier.answers)) as Columns;
     const isOthers = changed && corrected.some((column) => !isSame(row[column], asked[column]));
     if (isOthers || corrected.some((column) => subject.includes(column))) throw new AlreadyRecorded();
     const set = { ...pick(asked, corrected), ...('updated_at' in row && { updated_at: nowIso() }) };
-    return [...first, update(table, { id }, { set, was: pick(row, corrected) }), ...alongside];
+    return [
+      ...changedIn('first'),
+      update(table, { id }, { set, was: pick(row, corrected) }),
+      ...changedIn('alongside'),
+    ];
   });
   return { row: rowOf(id, answers) as Row, answers };
 }
