@@ -154,7 +154,8 @@ test('unreadable numbers save nothing, "Change" leaves the other cart, and a cha
   await sees(omar, 'Quote Summary');
   expect(
     await sql(
-      `select s.status, b.status as line from sales_sessions s join sales_bucket b on b.session_id = s.id where s.id = $1`,
+      `select s.status, b.status as line from sales_sessions s join sales_bucket b on b.session_id = s.id
+       where s.id = $1 and b.status <> 'removed'`,
       [demoId('visit of Kim')],
     ),
   ).toEqual([{ status: 'active', line: 'active' }]);
