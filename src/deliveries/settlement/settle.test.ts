@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { hurryRetries, loseFrom } from '@backend/testing/network';
+import { hurryRetries, loseFrom, refuse } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { getDriverCollectionSummary } from '../collections/driverCollections';
 import { notifyCashHandover } from '../handover/handover';
@@ -174,4 +174,8 @@ test('a backend without the procedure and the history still lists and settles', 
   expect(await fetchUnsettledDrivers(depot.companyId)).toHaveLength(1);
   await sql('drop table cod_settlements');
   expect(await history()).toEqual([]);
+  // What older backends answer there.
+  const restore = refuse('PGRST200', (request) => request === 'GET cod_settlements');
+  expect(await history()).toEqual([]);
+  restore();
 });
