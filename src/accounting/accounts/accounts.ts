@@ -1,7 +1,7 @@
 /** No screen uses this file yet. */
 
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { always, commit } from '@/app/backend/commit/commit';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { insert } from '@/app/backend/commit/writes';
 import { failedTo, isNoRow } from '@/app/backend/failures';
@@ -66,8 +66,8 @@ export async function fetchAccountById(
 
 export const createAccount = (account: Partial<CashBankAccountRecord>): Promise<CashBankAccountRecord> =>
   trying('create account', async () => {
-    const key = await pressKey('create account', account);
-    const [created] = await commit<[CashBankAccountRecord]>(key, [insert('accounts', account)]);
+    const press = { on: ['new', 'account'], typed: account, counts: always } as const;
+    const [created] = await commit<[CashBankAccountRecord]>(press, [insert('accounts', account)]);
     return created;
   });
 

@@ -67,23 +67,34 @@ interface Posted {
   /** Given only where the company runs several legal entities. */
   operating_company_id?: string | null;
   contraAction: ContraAction;
+  /** A cancellation moves the balances back. */
+  action?: 'create' | 'cancel';
 }
 
 /**
- * Moves the balances of a transaction's main and contra accounts; a cancellation moves them back. An account that was deleted is skipped,
- * so that the transaction can still be recorded.
+ * Moves the balances of the main and contra accounts of all that one commit posts or takes back. An account that was deleted is skipped, so
+ * that the transaction can still be recorded.
+ *
+ * Every commit moves balances in the order of their accounts' ids. Each move locks its row until the commit ends, so two that began at
+ * different ends would wait for each other.
  */
-export function processTransactionCOA(posted: Posted, action: 'create' | 'cancel' = 'create'): Write[] {
-  const { coa_id, contra_coa_id, transaction_type, operating_company_id, contraAction } = posted;
+export const processTransactionCOA = (...posted: Posted[]): Write[] =>
+  posted
+    .flatMap(movesOf)
+    .sort(([one], [other]) => one.localeCompare(other))
+    .map(([, move]) => move);
+
+/** The moves of one transaction, each with the account that it moves. */
+function movesOf({ coa_id, contra_coa_id, operating_company_id, action, ...posted }: Posted) {
   if (!coa_id || !posted.amount) return [];
   const amount = action === 'cancel' ? -posted.amount : posted.amount;
-  const moves = chartMoves(transaction_type, contraAction);
-  const moved = (coaId: string, direction: Move) => {
+  const { main, contra } = chartMoves(posted.transaction_type, posted.contraAction);
+  const moved = (coaId: string, direction: Move): [coaId: string, Write] => {
     const move = { coaId, amount, action: direction };
     const ofEntity = operating_company_id
       ? updateCOAOCBalance({ ...move, operatingCompanyId: operating_company_id })
       : [];
-    return mayFail([...updateCOABalance(move), ...ofEntity]);
+    return [coaId, mayFail([...updateCOABalance(move), ...ofEntity])];
   };
-  return [moved(coa_id, moves.main), ...(contra_coa_id ? [moved(contra_coa_id, moves.contra)] : [])];
+  return [moved(coa_id, main), ...(contra_coa_id ? [moved(contra_coa_id, contra)] : [])];
 }

@@ -1,7 +1,7 @@
 /** No screen uses this file yet. */
 
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { always, commit } from '@/app/backend/commit/commit';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { insert, updateAll } from '@/app/backend/commit/writes';
 import { failedTo } from '@/app/backend/failures';
@@ -58,8 +58,8 @@ export async function createChartOfAccount(
   return trying(
     'create chart of account',
     async () => {
-      const key = await pressKey('create chart account', row);
-      const [created] = await commit<[ChartAccountRecord]>(key, [insert('chart_of_accounts', row)]);
+      const press = { on: ['new', 'chart account'], typed: input, counts: always } as const;
+      const [created] = await commit<[ChartAccountRecord]>(press, [insert('chart_of_accounts', row)]);
       return created;
     },
     'Error creating COA:',
@@ -77,8 +77,8 @@ export const updateChartOfAccount = (id: string, changes: Partial<ChartAccountRe
 export async function deleteChartOfAccount(id: string): Promise<void> {
   await trying(
     'delete chart of account',
-    async () =>
-      commit(await pressKey(`retire chart account ${id}`), [
+    () =>
+      commit({ on: ['chart_of_accounts', id], typed: 'retire' }, [
         updateAll('chart_of_accounts', { id }, { is_active: false }),
       ]),
     'Error deleting COA:',

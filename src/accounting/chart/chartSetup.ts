@@ -1,7 +1,7 @@
 /** No screen uses this file yet. */
 
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { answerOf, insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
 import { messageOf } from '@/app/backend/failures';
 import { countActiveAccounts, getCoaByCode } from './chartOfAccounts';
@@ -40,7 +40,7 @@ export async function seedDefaultChartOfAccounts(
 }
 
 async function seed(companyId: string, chart: ReturnType<typeof defaultChart>, userId?: string) {
-  if (await countActiveAccounts(companyId)) return 0;
+  const hasChart = async () => (await countActiveAccounts(companyId)) > 0;
   const accounts = new Map<string | null, Write>();
   for (const { parentCode, ...account } of chart) {
     const parent = accounts.get(parentCode);
@@ -57,7 +57,8 @@ async function seed(companyId: string, chart: ReturnType<typeof defaultChart>, u
     accounts.set(account.account_code, insert('chart_of_accounts', row));
   }
   const writes = [...accounts.values()].map((account) => mayFail([account]));
-  const answers = await commit<Outcome[]>(await pressKey(`seed chart ${companyId}`), writes);
+  const press = { on: ['companies', companyId], typed: 'default chart', counts: hasChart } as const;
+  const answers = await commit<Outcome[]>(press, async () => ((await hasChart()) ? [] : writes));
   return answers.slice(0, writes.length).filter(({ refused }) => !refused).length;
 }
 
@@ -90,7 +91,7 @@ export async function linkAccountsToCOA(companyId: string): Promise<{ updated: n
     .map(({ account_type }) => `No COA found for account type: ${account_type}`);
   try {
     const answers = await commit<Outcome[]>(
-      await pressKey(`link accounts ${companyId}`, linked),
+      { on: ['companies', companyId], typed: { linked } },
       linked.map(({ id, coa_id }) => mayFail([update('accounts', { id }, { set: { coa_id } })])),
     );
     const refusals = linked.flatMap(({ id }, index) => {

@@ -1,5 +1,5 @@
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { always, commit } from '@/app/backend/commit/commit';
 import { type Changed, insert, remove, update, updateAll, type Write } from '@/app/backend/commit/writes';
 import { failedTo, fallBackOn, isNoRow } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
@@ -97,8 +97,7 @@ export async function insertOperatingCompany(
   columns: Partial<OperatingCompanyRecord>,
 ): Promise<OperatingCompanyRecord> {
   const row = { ...columns, ...ownCompany(), created_by: getCurrentUserId() };
-  const key = await pressKey('create operating company', columns);
-  const answers = await commit(key, [
+  const answers = await commit({ on: ['new', 'operating company'], typed: columns, counts: always }, [
     ...(row.is_default ? clearDefault() : []),
     insert('operating_companies', row),
   ]);
@@ -139,8 +138,8 @@ export async function updateOperatingCompany(
 /** No screen uses it yet. */
 export async function deleteOperatingCompany(id: string): Promise<void> {
   const own = ownRow(id);
-  await trying('delete operating company', async () =>
-    commit(await pressKey(`delete operating company ${id}`), [remove('operating_companies', own)]),
+  await trying('delete operating company', () =>
+    commit({ on: ['operating_companies', id], typed: 'delete' }, [remove('operating_companies', own)]),
   );
 }
 
@@ -163,7 +162,7 @@ export async function setDefaultOperatingCompany(id: string): Promise<void> {
 async function change(id: string, changes: Partial<OperatingCompanyRecord>, alongside: Write[] = []) {
   const changed = update('operating_companies', ownRow(id), { set: { ...changes, updated_at: nowIso() } });
   const before = changes.is_default ? clearDefault() : [];
-  const answers = await commit<unknown[]>(await pressKey(`change operating company ${id}`, changes), [
+  const answers = await commit<unknown[]>({ on: ['operating_companies', id], typed: changes }, [
     ...before,
     changed,
     ...alongside,

@@ -1,4 +1,4 @@
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { always, commit } from '@/app/backend/commit/commit';
 import { type Changed, insert, update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
@@ -40,30 +40,24 @@ const whenPaid = (invoice: InvoiceRecord, paid: number): InvoiceRecord => ({
 
 const paidAfter = ({ paid_amount }: InvoiceRecord, added: number) => Math.max(0, (paid_amount ?? 0) + added);
 
-async function changePaid(
-  press: string,
-  id: string,
-  paid: (invoice: InvoiceRecord) => number,
-): Promise<InvoiceRecord> {
-  const [{ after }] = await trying('update invoice payment', async () =>
-    commit<[Changed<InvoiceRecord>]>(await pressKey(`${press} on invoice ${id}`), async () => {
+async function changePaid(id: string, typed: { set: number } | { add: number }): Promise<InvoiceRecord> {
+  const press = { on: ['invoices', id], typed, ...('add' in typed && { counts: always }) } as const;
+  const [{ after }] = await trying('update invoice payment', () =>
+    commit<[Changed<InvoiceRecord>]>(press, async () => {
       const invoice = await findInvoiceById(id);
       if (!invoice) throw new Error('Invoice not found');
-      return [setPaid(invoice, paid(invoice))];
+      return [setPaid(invoice, 'add' in typed ? paidAfter(invoice, typed.add) : typed.set)];
     }),
   );
   return after;
 }
 
 /** No screen uses it yet. Adds to the paid amount, also beyond the invoice's total. */
-export const addPaymentToInvoice = (id: string, amount: number) =>
-  changePaid(`add ${amount}`, id, (invoice) => paidAfter(invoice, amount));
+export const addPaymentToInvoice = (id: string, amount: number) => changePaid(id, { add: amount });
 /** No screen uses it yet. */
-export const subtractPaymentFromInvoice = (id: string, amount: number) =>
-  changePaid(`take off ${amount}`, id, (invoice) => paidAfter(invoice, -amount));
+export const subtractPaymentFromInvoice = (id: string, amount: number) => changePaid(id, { add: -amount });
 /** No screen uses it yet. */
-export const updateInvoicePaidAmount = (id: string, paid: number) =>
-  changePaid(`set ${paid}`, id, () => paid);
+export const updateInvoicePaidAmount = (id: string, paid: number) => changePaid(id, { set: paid });
 
 export interface AppliedReceipt {
   /** The invoice that the receipt is applied to, with its new paid amount. */

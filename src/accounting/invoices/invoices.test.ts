@@ -1,10 +1,10 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { createTransaction } from '../posting/posting';
 import { openBooks } from '../testRows';
-import { handlePaymentForOrder } from './invoicePayments';
+import { addPaymentToInvoice, handlePaymentForOrder } from './invoicePayments';
 import { createInvoice } from './invoices';
 import { generateSplitInvoices } from './splitInvoices';
 
@@ -16,18 +16,45 @@ beforeAll(() => {
 });
 
 test('invoices created at once have numbers of their own, past those that the company has', async () => {
-  const { companyId: company_id } = await openBooks();
-  const draft = { company_id, sales_order_id: null, total: 10 };
+  const { companyId: company_id, order, receipt } = await openBooks();
   await insert('invoices', [
     { company_id, invoice_number: `INV-${YEAR}-00003`, created_at: '2020-01-01' },
     { company_id, invoice_number: `INV-${YEAR}-00001` },
   ]);
-  const invoices = await Promise.all(
-    [1, 2, 3, 4, 5, 6].map((subtotal) => createInvoice({ ...draft, subtotal })),
+  const orders = await Promise.all([1, 2, 3, 4, 5, 6].map(order));
+  await Promise.all(orders.map((id) => createTransaction(receipt(id, 1))));
+  const invoices = await sql('select invoice_number from invoices where company_id = $1 order by 1', [
+    company_id,
+  ]);
+  expect(invoices.map((invoice) => invoice.invoice_number)).toEqual(
+    [1, 2, 3, 4, 5, 6, 7, 8].map((sequence) => `INV-${YEAR}-0000${sequence}`),
   );
-  expect(invoices.map((invoice) => invoice.invoice_number).sort()).toEqual(
-    [2, 4, 5, 6, 7, 8].map((sequence) => `INV-${YEAR}-0000${sequence}`),
-  );
+});
+
+test('a number that the web application takes at the same moment is drawn again', async () => {
+  const { companyId, order, receipt } = await openBooks();
+  // Nobody sees its row until its transaction ends, which it does once the phone waits for it.
+  const taking = sql(`do $$ begin
+    insert into invoices (company_id, invoice_number) values ('${companyId}', 'INV-${YEAR}-00001');
+    while not exists (select from pg_locks where not granted and pg_backend_pid() = any (pg_blocking_pids(pid))) loop
+      perform pg_sleep(0.01);
+    end loop;
+  end $$`);
+  const { invoice_id } = await createTransaction(receipt(await order(10), 10));
+  await taking;
+  expect(await sql('select invoice_number from invoices where id = $1', [invoice_id])).toEqual([
+    { invoice_number: `INV-${YEAR}-00002` },
+  ]);
+});
+
+test('an amount that was added to an invoice without an answer is added once, whatever others add', async () => {
+  const { companyId: company_id } = await openBooks();
+  const { id } = await createInvoice({ company_id, sales_order_id: null, subtotal: 100, total: 100 });
+  const reconnect = loseFrom('POST rpc/commit_writes');
+  await expect(addPaymentToInvoice(id, 10).finally(reconnect)).rejects.toThrow('No answer');
+  await sql('update invoices set paid_amount = paid_amount + 5 where id = $1', [id]);
+  await addPaymentToInvoice(id, 10);
+  expect(await sql('select paid_amount from invoices where id = $1', [id])).toEqual([{ paid_amount: 15 }]);
 });
 
 test('cashiers who take the first money for an order at once make one invoice, which belongs to whoever sold it', async () => {

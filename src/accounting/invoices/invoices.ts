@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { always, commit } from '@/app/backend/commit/commit';
 import { insert } from '@/app/backend/commit/writes';
-import { isNoRow } from '@/app/backend/failures';
+import { isNoRow, isPassing } from '@/app/backend/failures';
 import { trying } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
 import type { InvoiceRecord } from '../records';
@@ -24,8 +24,9 @@ type InvoiceInput = Pick<InvoiceRecord, Given> & Partial<Pick<InvoiceRecord, Opt
 
 /** No screen uses it yet. Creates an invoice under the company's next number. */
 export async function createInvoice(input: InvoiceInput): Promise<InvoiceRecord> {
-  const [, invoice] = await trying('create invoice', async () =>
-    commit<[unknown, InvoiceRecord]>(await pressKey(`create invoice ${JSON.stringify(input)}`), async () => {
+  const press = { on: ['new', 'invoice'], typed: input, counts: always } as const;
+  const [, invoice] = await trying('create invoice', () =>
+    commit<[unknown, InvoiceRecord]>(press, async () => {
       const row = invoiceRow(input, await generateInvoiceNumber(input.company_id));
       return [numberIsFree(row.company_id, row.invoice_number), insert('invoices', row)];
     }),
@@ -60,6 +61,7 @@ export function invoiceRow(input: InvoiceInput, invoice_number: string) {
 /** No screen uses it yet. */
 export async function findInvoiceById(id: string): Promise<InvoiceRecord | null> {
   const { data, error } = await supabase.from('invoices').select().eq('id', id).single();
+  if (isPassing(error)) throw error;
   if (error && !isNoRow(error)) console.error('Error finding invoice:', error);
   return data;
 }

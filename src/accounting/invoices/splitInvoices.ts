@@ -1,7 +1,7 @@
 /** No screen uses this file yet. */
 
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { always, commit } from '@/app/backend/commit/commit';
 import { insert } from '@/app/backend/commit/writes';
 import { trying } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
@@ -42,8 +42,9 @@ export async function generateSplitInvoices(
     return [invoice];
   }
   const shares = [...splitByOperatingCompany(lines)];
-  const answers = await trying('create invoice', async () =>
-    commit<(InvoiceRecord | null)[]>(await pressKey(`split order ${orderId}`), async () => {
+  const press = { on: ['sales_orders', orderId], typed: 'split invoices', counts: always } as const;
+  const answers = await trying('create invoice', () =>
+    commit<(InvoiceRecord | null)[]>(press, async () => {
       const rows = await invoiceShares(order, shares, createdBy);
       return rows.flatMap((row) => [
         numberIsFree(row.company_id, row.invoice_number),

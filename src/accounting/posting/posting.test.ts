@@ -62,6 +62,24 @@ test('a hundred receipts of ten cashiers at once agree to the cent', async () =>
   expect(lopsided).toEqual([]);
 });
 
+test('money that goes both ways between two accounts at once, and its cancellations, hold up nobody', async () => {
+  const books = await openBooks();
+  const ways = [books.cash, books.receivable];
+  const transfers = await Promise.all(
+    Array.from({ length: 40 }, (_, turn) =>
+      createTransaction({
+        ...books.receipt(null, turn + 1),
+        transaction_type: 'transfer',
+        coa_id: ways[turn % 2],
+        contra_coa_id: ways[(turn + 1) % 2],
+      }),
+    ),
+  );
+  expect([await books.balance(books.cash), await books.balance(books.receivable)]).toEqual([20, -20]);
+  await Promise.all(transfers.map(({ id }) => cancelTransaction(id)));
+  expect([await books.balance(books.cash), await books.balance(books.receivable)]).toEqual([0, 0]);
+});
+
 test('with several operating companies a posting moves the books of its own too, and a cancel takes it back', async () => {
   const books = await openBooks();
   await sql('update companies set multi_entity_enabled = true where id = $1', [books.companyId]);

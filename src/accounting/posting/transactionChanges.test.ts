@@ -1,5 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
+import { afterFirst } from '@backend/testing/network';
 import { insert } from '@backend/testing/rows';
 import type { TransactionRecord } from '../records';
 import { one, openBooks } from '../testRows';
@@ -69,6 +70,12 @@ test('two changes at once leave what the transaction says', async () => {
   await Promise.all([80, 70].map((amount) => updateTransaction(receipt.id, { amount })));
   const amount = Number((await one('select amount from transactions where id = $1', [receipt.id])).amount);
   expect(await standing()).toEqual([amount, -amount, amount, 'partial']);
+});
+
+test("a note that is corrected while a cashier takes the rest leaves the order's status alone", async () => {
+  afterFirst('GET invoices', () => createTransaction(books.receipt(receipt.sales_order_id, 40)));
+  await updateTransaction(receipt.id, { notes: 'By post' });
+  expect(await standing()).toEqual([100, -100, 100, 'paid']);
 });
 
 test('what is not there is neither changed nor cancelled', async () => {

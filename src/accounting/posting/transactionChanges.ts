@@ -3,7 +3,6 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { type Changed, update, type Write } from '@/app/backend/commit/writes';
-import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { trying } from '@/app/backend/requests';
 import { processTransactionCOA } from '../chart/chartBalances';
@@ -23,25 +22,26 @@ const MOVED_BY = [
   'operating_company_id',
 ] as const;
 
-// Repeated after a lost answer, a change finds the transaction as it has left it and moves nothing. So each may have a new key.
-
 /**
  * Changes a transaction and carries the difference into balances and invoice; the status "cancelled" cancels it. A cancelled one
  * moves nothing any more, and stays cancelled. The journal stays as it was posted.
  */
-export async function updateTransaction(
+export const updateTransaction = (
   id: string,
   changes: Partial<TransactionRecord>,
-): Promise<TransactionRecord> {
-  const [{ after }] = await trying('update transaction', () =>
-    commit<[Changed<TransactionRecord>]>(newId(), () => changeWrites(id, changes)),
-  );
-  return after;
-}
+): Promise<TransactionRecord> => trying('update transaction', () => change(id, changes));
 
 /** Cancels a transaction and takes it back from balances and invoice, once. Its journal stays. */
 export async function cancelTransaction(id: string): Promise<void> {
-  await trying('cancel transaction', () => commit(newId(), () => changeWrites(id, { status: 'cancelled' })));
+  await trying('cancel transaction', () => change(id, { status: 'cancelled' }));
+}
+
+async function change(id: string, changes: Partial<TransactionRecord>) {
+  const [{ after }] = await commit<[Changed<TransactionRecord>]>(
+    { on: ['transactions', id], typed: changes },
+    () => changeWrites(id, changes),
+  );
+  return after;
 }
 
 async function changeWrites(id: string, changes: Partial<TransactionRecord>): Promise<Write[]> {
@@ -73,29 +73,25 @@ async function changeWrites(id: string, changes: Partial<TransactionRecord>): Pr
     readMultiEntity(before.company_id),
     readInvoicesOf({ ...after, invoice_id: before.invoice_id }),
   ]);
-  const moves = (transaction: TransactionRecord, action: 'create' | 'cancel') =>
-    processTransactionCOA(
-      {
-        ...transaction,
-        operating_company_id: isMultiEntity ? transaction.operating_company_id : null,
-        contraAction: contraActionOf(transaction),
-      },
-      action,
-    );
-  const isMoved = isCancelled || MOVED_BY.some((column) => before[column] !== after[column]);
   const edited = handlePaymentEdit(
     invoices,
     before.invoice_id,
     before.amount,
     isCancelled ? 0 : after.amount,
   );
+  const posted = (transaction: TransactionRecord, action: 'create' | 'cancel') => ({
+    ...transaction,
+    operating_company_id: isMultiEntity ? transaction.operating_company_id : null,
+    contraAction: contraActionOf(transaction),
+    action,
+  });
+  const isMoved = isCancelled || MOVED_BY.some((column) => before[column] !== after[column]);
+  const moves = [posted(before, 'cancel'), ...(isCancelled ? [] : [posted(after, 'create')])];
   return [
     change,
     ...(edited?.writes ?? []),
-    ...(after.sales_order_id
-      ? syncOrderPaymentStatus(after.sales_order_id, edited?.invoices ?? invoices)
-      : []),
-    ...(isMoved ? moves(before, 'cancel') : []),
-    ...(isMoved && !isCancelled ? moves(after, 'create') : []),
+    // Only with its invoice, which `edited` keeps others from changing meanwhile.
+    ...(edited && after.sales_order_id ? syncOrderPaymentStatus(after.sales_order_id, edited.invoices) : []),
+    ...(isMoved ? processTransactionCOA(...moves) : []),
   ];
 }

@@ -3,7 +3,7 @@
  * @jest-environment-options {"demo": true}
  */
 import { demoId } from '@backend/demo/ids';
-import { countRounds, cutNetwork, hurryRetries } from '@backend/testing/network';
+import { countRounds, cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { cancelTransaction } from '@/accounting/posting/transactionChanges';
 import { one } from '@/accounting/testRows';
@@ -233,6 +233,15 @@ describe("a walk-in's invoice", () => {
     expect(await invoice()).toEqual({ paid_amount: 0, status: 'unpaid' });
   });
 
+  test('that the office cancels before the cashier presses again leaves the receipt recorded, once', async () => {
+    const { entry, invoice, setStatus } = await collect();
+    const reconnect = loseFrom('POST rpc/commit_writes');
+    await expect(recordEntry(entry).finally(reconnect)).rejects.toThrow('No answer');
+    await setStatus('cancelled');
+    expect((await recordEntry(entry)).row).toMatchObject({ id: entry.id, invoice_id: entry.form.invoiceId });
+    expect(await invoice()).toEqual({ paid_amount: 600, status: 'cancelled' });
+  });
+
   test('stays cancelled when the office cancelled it meanwhile', async () => {
     const { entry, invoice } = await collect('cancelled');
     expect((await recordEntry(entry)).row).toMatchObject({ invoice_id: null });
@@ -358,5 +367,19 @@ test('the staff come without their bank details, and two default accounts are no
   expect(await getDefaultAccountsForTransaction(OASIS, 'withdrawal')).toMatchObject({
     accountId: demoId('account:bank'),
     coaId: demoId('coa:3400'),
+  });
+});
+
+test('without the procedure, a receipt that broke off after its invoice is not added to it again', async () => {
+  await sql('drop function commit_writes');
+  const invoiceId = newId();
+  await insert('invoices', [{ id: invoiceId, company_id: OASIS, invoice_number: invoiceId, total: 900 }]);
+  const entry = await entryFor(CUSTOMER_RECEIPT, { invoiceId, amount: '600' });
+  const network = cutNetwork('before it is sent', (request) => request === 'POST transactions');
+  await expect(recordEntry(entry)).rejects.toThrow('A part of this may be recorded');
+  network.restore();
+  await expect(recordEntry(entry)).rejects.toThrow('A part of this may be recorded');
+  expect(await one('select paid_amount from invoices where id = $1', [invoiceId])).toEqual({
+    paid_amount: 600,
   });
 });

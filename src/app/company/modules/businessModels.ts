@@ -3,7 +3,6 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { insert, remove } from '@/app/backend/commit/writes';
-import { newId } from '@/app/backend/ids';
 import { rowsOf } from './answers';
 
 /** How a company does business, and the modules that go with it. */
@@ -44,7 +43,7 @@ export const getCompanyBusinessModels = (companyId: string): Promise<CompanyBusi
   rowsOf<CompanyBusinessModel>(supabase.rpc('get_company_business_models', { p_company_id: companyId }));
 
 export async function setCompanyBusinessModels(company_id: string, modelIds: string[], primaryId: string) {
-  await commit(newId(), [
+  await commit({ on: ['companies', company_id], typed: { modelIds, primaryId } }, [
     remove('company_business_models', { company_id }),
     ...modelIds.map((id) =>
       insert('company_business_models', {

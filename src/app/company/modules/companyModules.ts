@@ -2,7 +2,6 @@ import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { call, updateAll, upsert } from '@/app/backend/commit/writes';
 import { isNoRow } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { rowsOf } from './answers';
 import { getModules, type ModuleRecord } from './catalogue';
@@ -58,6 +57,9 @@ const checkModuleDependencies = (companyId: string, moduleId: string): Promise<M
     supabase.rpc('check_module_dependencies', { p_company_id: companyId, p_module_id: moduleId }),
   );
 
+const pressOn = (companyId: string, moduleId: string, typed: 'enable' | 'disable') =>
+  ({ on: ['company_modules', `${companyId} ${moduleId}`], typed }) as const;
+
 /** No screen uses it yet. */
 export async function enableModule(
   companyId: string,
@@ -83,7 +85,9 @@ export async function enableModule(
     disabled_at: null,
     disabled_by: null,
   };
-  await commit(newId(), [upsert('company_modules', row, ['company_id', 'module_id'])]);
+  await commit(pressOn(companyId, moduleId, 'enable'), [
+    upsert('company_modules', row, ['company_id', 'module_id']),
+  ]);
   return { success: true, module_id: moduleId };
 }
 
@@ -108,7 +112,7 @@ export async function disableModule(
     };
   const row = { company_id: companyId, module_id: moduleId };
   const off = { enabled: false, disabled_at: nowIso(), disabled_by: userId };
-  await commit(newId(), [updateAll('company_modules', row, off)]);
+  await commit(pressOn(companyId, moduleId, 'disable'), [updateAll('company_modules', row, off)]);
   return { success: true, module_id: moduleId };
 }
 
@@ -140,7 +144,9 @@ function inDependencyOrder(wanted: readonly string[], catalogue: readonly Module
 /** No screen uses it yet. */
 export async function initializeCompanyModules(companyId: string, businessModelId: string) {
   const names = { p_company_id: companyId, p_business_model_id: businessModelId };
-  await commit(newId(), [call('initialize_company_modules', names)]);
+  await commit({ on: ['companies', companyId], typed: { businessModelId } }, [
+    call('initialize_company_modules', names),
+  ]);
 }
 
 /** The catalogue, and the part of it that the company uses. */
