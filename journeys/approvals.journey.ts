@@ -82,10 +82,7 @@ test('a discount passes the sales manager and the owner, who each see it in thei
   await row.waitFor({ state: 'detached' });
   expect(await stateOf('QT-J-1')).toBe('approved');
   // Her decision has arrived, so nothing tells her to press again.
-  const answered = layla.waitForResponse((response) => response.url().endsWith('commit_writes'));
   gap.restore();
-  await answered;
-  await layla.waitForTimeout(500);
   expect(await layla.getByRole('alertdialog').count()).toBe(0);
 });
 
@@ -139,9 +136,16 @@ test('of two approvers who press at the same moment one decides', async () => {
   expect(answers.filter((answer) => answer?.includes('The request is rejected.'))).toHaveLength(1);
 });
 
-test('a decision that finds no network leaves the request and the comment for the next try', async () => {
+test('a decision that finds no network leaves the request and the comment for the next try, and the last one counts', async () => {
   const title = await askForDiscount('QT-J-4');
   const khalid = await openApprovals('khalid');
+  const row = khalid.getByRole('button', { name: title, exact: true }).first();
+  const away = await cutNetwork(khalid);
+  await row.locator('..').getByRole('button', { name: 'Approve' }).click();
+  await khalid.getByRole('alertdialog').getByRole('button', { name: 'Approve' }).click();
+  await row.locator('..').getByText('No answer came.').waitFor();
+  away.restore();
+
   await openRequest(khalid, title);
   await khalid.getByText('Corner sofa (20% off)').waitFor();
   const gap = await cutNetwork(khalid);
@@ -153,6 +157,10 @@ test('a decision that finds no network leaves the request and the comment for th
   await decide(khalid, 'Reject');
   await khalid.getByText('The request is rejected.').waitFor();
   await khalid.getByText('Not on this model').waitFor();
+  await khalid.getByRole('button', { name: 'OK' }).click();
+  await row.waitFor({ state: 'detached' });
+  expect(await khalid.getByRole('alertdialog').count()).toBe(0);
+  expect(await stateOf('QT-J-4')).toBe('rejected');
 });
 
 test('an inbox that could not be loaded keeps its warning and its approvals while it is read again', async () => {

@@ -1,7 +1,7 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { emptyAsNull } from '@/app/backend/columns';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { insert, type Write } from '@/app/backend/commit/writes';
+import { insert, upsert, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 
 /** The columns of a new record. A form also gives an `id`, so that saving again after a lost answer creates no second record. */
@@ -28,16 +28,16 @@ const stamped = (row: object, companyId: string, stamps: object) => ({
   created_by: getCurrentUserId(),
 });
 
-/** The write that inserts a record, for a commit that is about another one. */
-export const crmInsert = <Row extends { id: string }>(
+/** The write that creates or corrects a record, for a commit that is about another one. */
+export const crmUpsert = <Row extends { id: string }>(
   kind: CrmTable<Row>,
   companyId: string,
   row: Partial<Row>,
-): Write => insert(kind.table, stamped(entered(kind, row), companyId, {}));
+): Write => upsert(kind.table, stamped(entered(kind, row), companyId, {}), ['id']);
 
 /**
  * Creates a record from a form, with its company and creator. `stamps` are columns that the user hasn't entered; the writes in `alongside`
- * are done together with it.
+ * are done together with it; see `commitRecord`.
  */
 export async function insertCrmRow<Row extends { id: string }>(
   kind: CrmTable<Row>,
@@ -47,6 +47,6 @@ export async function insertCrmRow<Row extends { id: string }>(
 ): Promise<Row> {
   const { table, subject } = kind;
   const record = entered(kind, row);
-  const writes = [insert(table, stamped(record, companyId, stamps)), ...alongside];
-  return (await commitRecord<Row>({ table, entered: record, subject }, writes)).row;
+  const entry = { table, entered: record, subject, alongside };
+  return (await commitRecord<Row>(entry, [insert(table, stamped(record, companyId, stamps))])).row;
 }

@@ -124,6 +124,8 @@ test('a decision waits for whoever is settling its record in another way', async
     perform pg_sleep(1);
     update quotes set status = 'cancelled';
   end $$`);
+  // Until it holds the quote.
+  while ((await sql('select from quotes for update skip locked')).length);
   expect(await decide({ stepId })).toMatchObject({ message: 'This approval step is no longer pending' });
   await cancelling;
   await sql(`update quotes set status = 'draft'`);
@@ -156,7 +158,7 @@ test('a decision without an answer is safe to press again, and stands before ano
   const other = await submit();
   await unheard(other.stepId);
   expect(await decide({ stepId: other.stepId, action: 'reject' })).toMatchObject({
-    message: 'This approval step is no longer pending',
+    message: 'Your earlier decision was recorded. The request is approved.',
   });
   expect(await quoteStatus()).toBe('approved');
 });

@@ -1,6 +1,7 @@
 import { readName } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
+import type { Landed } from '@/app/backend/commit/send';
 import { call } from '@/app/backend/commit/writes';
 import { messageOf } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
@@ -41,11 +42,11 @@ interface Answer {
 
 /** Approves or rejects a step that waits for the user. Never throws; the backend has the last word. */
 export async function takeApprovalAction(request: ApprovalActionRequest): Promise<ApprovalActionResult> {
-  const { stepId, userId, action, comment } = request;
+  const { stepId, action, comment } = request;
   try {
-    const key = await pressKey(`decide ${stepId} as ${userId}`, [action, comment]);
-    const [answer] = await commit<[Answer]>(key, async () => [
-      call('approval_take_action_atomic', await decisionOf(request)),
+    const press = { on: ['approval_steps', stepId], typed: { action, comment } } as const;
+    const [answer] = await commit<[Answer]>(press, async ({ earlier }) => [
+      call('approval_take_action_atomic', await decisionOf(request, earlier)),
     ]);
     return {
       success: true,
@@ -65,9 +66,14 @@ export async function takeApprovalAction(request: ApprovalActionRequest): Promis
 }
 
 /** What the backend needs to decide the step. Throws where the user may not. */
-async function decisionOf({ stepId, userId, action, comment }: ApprovalActionRequest) {
+async function decisionOf(
+  { stepId, userId, action, comment }: ApprovalActionRequest,
+  earlier: Landed | null,
+) {
   const [step, actorName] = await Promise.all([readStep(stepId), readName(userId)]);
   const refusal = step ? refusalOf(step, userId, action) : 'Approval step not found';
+  if (earlier && refusal)
+    throw new Error(`Your earlier decision was recorded. ${(earlier.answers as [Answer])[0].message}`);
   if (!step || refusal) throw new Error(refusal ?? undefined);
   const record: ApprovalActionRecord = {
     actor: userId,

@@ -5,8 +5,8 @@
 
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
-import { updateAll } from '@/app/backend/commit/writes';
-import { newId } from '@/app/backend/ids';
+import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { update } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 
 interface PendingApproval {
@@ -71,26 +71,34 @@ export async function getApprovalStats(companyId: string) {
 
 const [QUOTE, LEAVE, PURCHASE_ORDER] = SOURCES;
 
-/** Decides a record that still waits for it. */
-async function decide({ table, status }: (typeof SOURCES)[number], id: string, changes: object) {
-  const decision = updateAll(table, { id, status }, { ...changes, updated_at: nowIso() });
-  const [decided] = await commit<[number]>(newId(), [decision]);
-  if (!decided) throw new Error('This has already been decided.');
+/** Decides a record that still waits for it. `stamps` are the columns that nobody has entered. */
+async function decide(
+  { table, status }: (typeof SOURCES)[number],
+  id: string,
+  decision: { status: string; rejection_reason?: string },
+  stamps = {},
+) {
+  const set = { ...decision, ...stamps, updated_at: nowIso() };
+  await commit({ on: [table, id], typed: decision }, [update(table, { id }, { set, was: { status } })]).catch(
+    (error) => {
+      throw error instanceof ChangedMeanwhile ? new Error('This has already been decided.') : error;
+    },
+  );
 }
 
 export const approveQuote = (id: string) => decide(QUOTE, id, { status: 'accepted' });
 export const rejectQuote = (id: string) => decide(QUOTE, id, { status: 'rejected' });
 
 export const rejectLeave = (id: string, approverId: string, reason: string) =>
-  decide(LEAVE, id, {
-    status: 'rejected',
-    approver_id: approverId,
-    approved_at: nowIso(),
-    rejection_reason: reason,
-  });
+  decide(
+    LEAVE,
+    id,
+    { status: 'rejected', rejection_reason: reason },
+    { approver_id: approverId, approved_at: nowIso() },
+  );
 
 const decideOrder = (id: string, approverId: string, status: string) =>
-  decide(PURCHASE_ORDER, id, { status, approved_by: approverId, approved_at: nowIso() });
+  decide(PURCHASE_ORDER, id, { status }, { approved_by: approverId, approved_at: nowIso() });
 export const approvePurchaseOrder = (id: string, approverId: string) =>
   decideOrder(id, approverId, 'approved');
 export const rejectPurchaseOrder = (id: string, approverId: string) =>

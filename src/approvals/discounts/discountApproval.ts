@@ -1,7 +1,7 @@
 import { readName } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
-import { commit } from '@/app/backend/commit/commit';
 import { Refused } from '@/app/backend/commit/ends';
+import { send } from '@/app/backend/commit/send';
 import { insert, mayFail, updateAll, type Write } from '@/app/backend/commit/writes';
 import { isPassing } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
@@ -33,7 +33,7 @@ export async function submitDiscountApproval(
 ): Promise<ApprovalSubmitResult> {
   const id = request.id ?? newId();
   try {
-    await commit(id, async () => {
+    await send(id, async () => {
       const writes = await discountApprovalWrites({ ...request, id });
       if (!writes.length) throw new Error(NO_APPROVERS);
       return writes;

@@ -25,11 +25,7 @@ const TABS: readonly { key: InboxTab; label: string }[] = [
 /** Everything that waits for the employee: approvals first, then notices. */
 export function InboxScreen() {
   const inbox = useInbox();
-  const { running, errors, ask } = useInlineDecisions(
-    inbox.items,
-    inbox.mission?.work_items,
-    inbox.reloadAll,
-  );
+  const { running, errors, ask } = useInlineDecisions(inbox.items, inbox.reloadAll);
   const { openWork, openItem } = useOpenEntry(inbox.mission?.work_items ?? []);
   const leave = useLeaveScreen();
   const tabs = useRef<ScrollView>(null);

@@ -1,4 +1,4 @@
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { always, commit } from '@/app/backend/commit/commit';
 import { call } from '@/app/backend/commit/writes';
 import { messageOf } from '@/app/backend/failures';
 import type { InboxActionResult } from './inboxRecords';
@@ -13,14 +13,16 @@ interface InboxAction extends Actor {
   entityType: string;
   entityId: string;
   payload?: Record<string, unknown>;
+  /** For what adds something, such as a payment. */
+  counts?: typeof always;
 }
 
 /** Has the backend act on the record that a notice is about. Never throws. */
 async function executeInboxAction(action: InboxAction): Promise<InboxActionResult> {
-  const { actionType, entityType, entityId, userId, companyId, payload = {} } = action;
+  const { actionType, entityType, entityId, userId, companyId, payload = {}, counts } = action;
   try {
-    const key = await pressKey(`inbox action on ${entityId} as ${userId}`, [actionType, payload]);
-    const [answer] = await commit<[InboxActionResult | null]>(key, [
+    const press = { on: [entityType, entityId], typed: { [actionType]: payload }, counts } as const;
+    const [answer] = await commit<[InboxActionResult | null]>(press, [
       call('execute_inbox_action', {
         p_action_type: actionType,
         p_entity_type: entityType,
@@ -71,6 +73,7 @@ export const recordPayment = ({
     entityType: 'invoice',
     entityId: invoiceId,
     payload,
+    counts: always,
   });
 
 /** No screen uses it yet. */

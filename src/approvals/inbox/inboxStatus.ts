@@ -1,7 +1,6 @@
 import { getCurrentCompanyId, getCurrentUserId, supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { call, updateAll } from '@/app/backend/commit/writes';
-import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 
 const NO_COMPANY = '00000000-0000-0000-0000-000000000000';
@@ -15,13 +14,21 @@ interface Status {
 
 type Chosen = { id: string } | { status: 'unread' };
 
-/** Changes the status of the signed-in user's notices: one by its id, or all unread ones. Answers how many were changed. */
+/**
+ * Changes the status of the signed-in user's notices: one by its id, or all unread ones. Answers how many were changed, with those of an
+ * earlier press whose answer got lost.
+ */
 async function change(status: Status, only: Chosen): Promise<number> {
   const userId = getCurrentUserId();
   if (!userId) return 0;
   const theirs = { ...only, user_id: userId, company_id: getCurrentCompanyId() ?? NO_COMPANY };
-  const [changed] = await commit<[number]>(newId(), [updateAll('inbox_items', theirs, status)]);
-  return changed;
+  const press = { on: ['inbox_items', 'id' in only ? only.id : 'unread'], typed: status.status } as const;
+  let unheard = 0;
+  const [changed] = await commit<[number]>(press, async ({ earlier }) => {
+    unheard = (earlier?.answers as [number] | undefined)?.[0] ?? 0;
+    return [updateAll('inbox_items', theirs, status)];
+  });
+  return unheard + changed;
 }
 
 /**
@@ -51,7 +58,8 @@ export const dismissItem = (id: string) => changeOne(id, { status: 'dismissed' }
 
 export async function markItemAsRead(id: string): Promise<boolean> {
   try {
-    const [isMarked] = await commit(newId(), [call('mark_inbox_read', { p_inbox_id: id })]);
+    const press = { on: ['inbox_items', id], typed: 'seen' } as const;
+    const [isMarked] = await commit(press, [call('mark_inbox_read', { p_inbox_id: id })]);
     return isMarked === true;
   } catch (error) {
     console.error('Error marking a notice as read:', error);

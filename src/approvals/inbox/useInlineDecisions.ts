@@ -1,7 +1,6 @@
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
-import { NoAnswer } from '@/app/backend/commit/ends';
-import { causeOf, messageOf } from '@/app/backend/failures';
+import { isPassing, messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import type { Decision } from '@/approvals/approvalRecords';
 import { showAlert } from '@/ui/asking/alerts';
@@ -12,56 +11,35 @@ import type { InboxItem } from './inboxRecords';
 type PerStep<Value> = Readonly<Record<string, Value | undefined>>;
 
 /** Approves and rejects from the inbox list. Each approval has its own spinner and its own error text. */
-export function useInlineDecisions(
-  items: InboxItem[],
-  work: readonly WorkItem[] | undefined,
-  reload: () => Promise<void>,
-) {
+export function useInlineDecisions(items: InboxItem[], reload: () => Promise<void>) {
   const { user, companyId } = useAuth();
   const [running, setRunning] = useState<PerStep<Decision>>({});
   const [errors, setErrors] = useState<PerStep<string>>({});
   /** The steps whose confirmation is open or whose decision is being sent: a second tap does nothing. */
   const open = useRef(new Set<string>());
 
-  // What to do about a decision without an answer, by step. Once the step has left the list its error text is gone too, so an
-  // alert tells how it ended.
-  const unseen = useRef(new Map<string, () => Promise<void>>());
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the row may have gone before its error came.
-  useEffect(() => {
-    for (const [stepId, tell] of unseen.current) {
-      if (work?.some(({ source_id }) => source_id === stepId)) continue;
-      unseen.current.delete(stepId);
-      void tell();
-    }
-  }, [work, errors]);
-
   const instanceOf = async (stepId: string, userId: string) =>
     items.find((item) => item.stepId === stepId)?.instanceId ??
     (await getApprovalDetailByStep(stepId, userId, companyId ?? ''))?.instanceId;
 
-  async function decide(stepId: string, title: string, action: Decision) {
+  async function decide(stepId: string, action: Decision) {
     if (!user) return;
     const mark = (decision?: Decision) => setRunning((before) => ({ ...before, [stepId]: decision }));
-    const say = (error?: string, tell = async () => showAlert(title, error)) => {
-      if (error) unseen.current.set(stepId, tell);
-      else unseen.current.delete(stepId);
-      setErrors((before) => ({ ...before, [stepId]: error }));
-    };
+    const say = (error?: string) => setErrors((before) => ({ ...before, [stepId]: error }));
     say();
     mark(action);
     try {
       const instanceId = await instanceOf(stepId, user.id);
       if (!instanceId) return say('Could not resolve this approval — open the item to act.');
-      const send = () => takeApprovalAction({ instanceId, stepId, action, userId: user.id });
-      const result = await send();
-      // Sends the decision again when no answer came: the reply tells whether it was stored or a colleague was first.
-      const learn = async () => {
-        const { success, message } = await send();
-        if (!success) showAlert(title, message);
-      };
-      if (!result.success) say(result.message, causeOf(result.cause, NoAnswer) ? learn : undefined);
-      // Read again after a failure too: a colleague may have decided, or only the answer was lost.
-      await reload();
+      const { success, message, cause } = await takeApprovalAction({
+        instanceId,
+        stepId,
+        action,
+        userId: user.id,
+      });
+      if (!success) say(message);
+      // Without an answer it may be decided all the same. A refusal is left on its row to be read.
+      if (success || isPassing(cause)) await reload();
     } catch (error) {
       say(error instanceof Error ? messageOf(error) : 'Action failed — try again.');
     } finally {
@@ -82,7 +60,7 @@ export function useInlineDecisions(
         {
           text: label,
           style: action === 'reject' ? 'destructive' : 'default',
-          onPress: () => void decide(stepId, title, action).finally(close),
+          onPress: () => void decide(stepId, action).finally(close),
         },
       ],
       { onDismiss: close },

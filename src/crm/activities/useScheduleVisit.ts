@@ -5,7 +5,7 @@ import { showAlert } from '@/ui/asking/alerts';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { readCrmAgain, reasonOf } from '../changeRecord';
 import type { Choice } from '../choices';
-import { followupWrite } from '../followups/followups';
+import { reminderWrite } from '../followups/followups';
 import { nextFullHour, prettyDate, prettyTime, toLocalDay, toLocalTime } from '../form/formDates';
 import { useCounterparty } from '../form/peopleFields';
 import { useForm, useSubmit } from '../form/useForm';
@@ -38,14 +38,13 @@ export function useScheduleVisit(companyId: string) {
       scheduled_date: toLocalDay(values.when),
       scheduled_time: toLocalTime(values.when),
     };
-    const reminder = () =>
-      followupWrite(companyId, {
-        ...shared,
-        subject: `Site visit – ${name || 'visit'}`,
-        description: purpose,
-        priority: 'medium',
-        status: 'pending',
-      });
+    const reminder = {
+      ...shared,
+      subject: `Site visit – ${name || 'visit'}`,
+      description: purpose,
+      priority: 'medium' as const,
+      status: 'pending' as const,
+    };
     void record({
       what: `the visit on ${visit}`,
       write: (id) =>
@@ -61,7 +60,7 @@ export function useScheduleVisit(companyId: string) {
             notes: values.notes.trim(),
             assigned_to: values.assignee?.id,
           },
-          values.remind ? [reminder()] : [],
+          [reminderWrite(companyId, id, values.remind ? reminder : null)],
         ),
       saved() {
         setBooked(true);

@@ -1,10 +1,11 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
-import { hurryRetries, loseFrom } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
+import { createVisit } from '../activities/activities';
 import { aCompany } from '../testRows';
-import { completeFollowup, fetchFollowupsByStatus } from './followups';
+import { completeFollowup, fetchFollowupsByStatus, reminderWrite } from './followups';
 
 beforeAll(hurryRetries);
 
@@ -83,4 +84,40 @@ test('the limit keeps the pending ones that are due first, and those completed l
     { subject: 'Any time', lead_name: null },
   ]);
   expect(await fetchFollowupsByStatus(companyId, 'completed', 1)).toMatchObject([{ subject: 'Last' }]);
+});
+
+test('the reminder of a visit follows what its form says, however many answers get lost', async () => {
+  const { companyId } = await aCompany();
+  const id = newId();
+  const day = { scheduled_date: '2026-05-04' };
+  const save = (purpose: string, remind: boolean) => {
+    const reminder = {
+      ...day,
+      subject: 'Visit',
+      description: purpose,
+      priority: 'medium',
+      status: 'pending',
+    } as const;
+    return createVisit(companyId, { ...day, id, visit_type: 'initial', purpose, status: 'scheduled' }, [
+      reminderWrite(companyId, id, remind ? reminder : null),
+    ]);
+  };
+  const steps = [
+    ['Measure', false],
+    ['Measure', true],
+    ['Measure twice', true],
+    ['Measure twice', false],
+  ] as const;
+  for (const [heard, [purpose, remind]] of steps.entries()) {
+    // Only the answers that settle the presses before it arrive.
+    let answers = heard;
+    const network = cutNetwork(
+      'before its answer arrives',
+      (request) => request === 'POST rpc/commit_writes' && answers-- <= 0,
+    );
+    await expect(save(purpose, remind)).rejects.toThrow('No answer');
+    network.restore();
+    const reminders = await sql('select description from crm_followups where company_id = $1', [companyId]);
+    expect(reminders).toEqual(remind ? [{ description: purpose }] : []);
+  }
 });

@@ -1,9 +1,11 @@
 import { supabase } from '@/app/backend/client';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { remove } from '@/app/backend/commit/writes';
+import { derivedId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { withTimeout } from '@/app/backend/requests';
-import { crmInsert, insertCrmRow, type NewRow } from '../insertCrmRow';
+import { crmUpsert, insertCrmRow, type NewRow } from '../insertCrmRow';
 import type { FollowupRecord, FollowupStatus } from '../records';
 
 export interface ListedFollowup extends FollowupRecord {
@@ -50,9 +52,12 @@ const FOLLOWUPS = {
 export const createFollowup = (companyId: string, followup: NewFollowup) =>
   insertCrmRow<FollowupRecord>(FOLLOWUPS, companyId, { ...followup, reminder_sent: false });
 
-/** The write that creates a follow-up, for a commit that records something else, such as the visit that it reminds of. */
-export const followupWrite = (companyId: string, followup: NewFollowup) =>
-  crmInsert<FollowupRecord>(FOLLOWUPS, companyId, { ...followup, reminder_sent: false });
+/** The write that has one follow-up remind of a visit, or none, for the commit that records the visit. */
+export function reminderWrite(companyId: string, visitId: string, reminder: NewFollowup | null) {
+  const id = derivedId(visitId, 'reminder');
+  if (!reminder) return remove(FOLLOWUPS.table, { id });
+  return crmUpsert<FollowupRecord>(FOLLOWUPS, companyId, { ...reminder, id, reminder_sent: false });
+}
 
 /**
  * Completes a pending follow-up. Without notes the stored ones stay. Throws when a colleague has completed it in another way or cancelled

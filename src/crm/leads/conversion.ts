@@ -1,9 +1,9 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { emptyAsNull } from '@/app/backend/columns';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { insert, mayFail, updateAll } from '@/app/backend/commit/writes';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
-import { derivedId } from '@/app/backend/ids';
+import { newId } from '@/app/backend/ids';
 import { findCustomerOfLead } from '@/customers/service/customerChoices';
 import type { LeadRecord } from '../records';
 import { closedMeanwhile, isClosed, leadChange, readLead } from './leads';
@@ -49,10 +49,10 @@ export async function convertLeadToCustomer({
   companyId: string;
   lead: Pick<LeadRecord, 'id'>;
 }): Promise<string> {
-  const key = await pressKey(`convert lead ${lead.id}`);
-  // From the press, not from the lead: the lead of a customer who was deleted can be converted again.
-  let customerId = derivedId(key, 'customer');
-  await commit(key, async () => {
+  let customerId = newId();
+  // Worked out again even if an earlier press has done it, since that reads who the customer is.
+  const press = { on: ['crm_leads', lead.id], typed: 'convert', counts: () => false } as const;
+  await commit(press, async () => {
     const [stored, known] = await Promise.all([
       readLead(companyId, lead.id),
       findCustomerOfLead(companyId, lead.id),

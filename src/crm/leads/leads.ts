@@ -1,5 +1,5 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { update } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { withTimeout } from '@/app/backend/requests';
@@ -88,15 +88,17 @@ export const leadChange = (stored: LeadRecord, changes: Partial<LeadRecord>) =>
     },
   );
 
-/** Changes an open lead. Throws when a colleague has closed it meanwhile. */
+/** Changes an open lead. Throws when a colleague has closed it meanwhile. The user can correct why it was lost until an answer has come. */
 export async function updateLead(
   leadId: string,
   changes: Partial<Pick<LeadRecord, 'status' | 'rejection_reason'>>,
   companyId: string,
 ): Promise<void> {
-  await commit(await pressKey(`change lead ${leadId}`, changes), async () => {
+  await commit({ on: ['crm_leads', leadId], typed: changes }, async ({ earlier }) => {
     const stored = await readLead(companyId, leadId);
-    if (isClosed(stored.status)) throw closedMeanwhile(stored.status);
+    const before = earlier?.typed as typeof changes | undefined;
+    const isCorrection = stored.status === changes.status && before?.status === changes.status;
+    if (isClosed(stored.status) && !isCorrection) throw closedMeanwhile(stored.status);
     return [leadChange(stored, changes)];
   });
 }

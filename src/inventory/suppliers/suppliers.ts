@@ -131,7 +131,7 @@ export const updateSupplier = (id: string, changes: Partial<SupplierInput>, know
 /** Marks the supplier as deleted. Its products keep naming it. */
 export async function deleteSupplier(id: string): Promise<void> {
   const stamps = { updated_at: nowIso(), updated_by: getCurrentUserId() };
-  await commit(newId(), [
+  await commit({ on: ['suppliers', id], typed: 'delete' }, [
     updateAll('suppliers', { id, company_id: requireCompanyId() }, { is_deleted: true, ...stamps }),
   ]);
 }

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork } from '@backend/testing/network';
+import { cutNetwork, hurryRetries } from '@backend/testing/network';
 import { newId } from '@/app/backend/ids';
 import {
   fetchLowStockItems,
@@ -19,7 +19,10 @@ import {
 } from './warehouses';
 
 let store: Store;
-beforeAll(() => jest.spyOn(console, 'log').mockImplementation());
+beforeAll(() => {
+  jest.spyOn(console, 'log').mockImplementation();
+  hurryRetries();
+});
 beforeEach(async () => {
   store = await openStore();
 });
@@ -91,6 +94,26 @@ test('there stays one default: after a refusal, a new one and several at once', 
   await Promise.all([...all, ...all, ...all].map(setDefaultWarehouse));
   expect(await defaults()).toHaveLength(1);
   expect(await listWarehouses()).toHaveLength(3);
+});
+
+test('a new warehouse becomes the default when that is ticked after a lost answer, and stays it', async () => {
+  const id = newId();
+  const save = (typed: object) => createWarehouse({ id, name: 'Annex', ...typed });
+  for (const [lost, typed] of [
+    [1, {}],
+    [2, { is_default: true }],
+  ] as const) {
+    let answered = 0;
+    const network = cutNetwork(
+      'before its answer arrives',
+      (request) => request === 'POST rpc/commit_writes' && ++answered >= lost,
+    );
+    await expect(save(typed)).rejects.toThrow('No answer');
+    network.restore();
+    expect(await defaults()).toEqual([lost === 1 ? 'Main' : 'Annex']);
+  }
+  await save({ is_default: true, code: 'ANX' });
+  expect(await defaults()).toEqual(['Annex']);
 });
 
 test('a warehouse is deactivated only when it is known to be empty', async () => {

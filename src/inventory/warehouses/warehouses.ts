@@ -75,17 +75,17 @@ export async function createWarehouse(input: WarehouseInput): Promise<WarehouseR
     allows_negative_stock: input.allows_negative_stock ?? false,
     is_active: input.is_active ?? true,
   };
-  const entry = { table: 'warehouses', entered, subject: ['name'] };
-  const { row } = await commitRecord<WarehouseRecord>(entry, async () => [
-    ...clearFormerDefault(entered, company_id),
-    insert('warehouses', { ...entered, created_by: getCurrentUserId() }),
-  ]);
+  const first = clearFormerDefault(entered, company_id);
+  const { row } = await commitRecord<WarehouseRecord>(
+    { table: 'warehouses', entered, subject: ['name'], first },
+    [insert('warehouses', { ...entered, created_by: getCurrentUserId() })],
+  );
   return row;
 }
 
 async function updateWarehouse(id: string, changes: Partial<WarehouseRecord>): Promise<WarehouseRecord> {
   const company_id = requireCompanyId();
-  const answers = await commit<Changed<WarehouseRecord>[]>(newId(), async () => [
+  const answers = await commit<Changed<WarehouseRecord>[]>({ on: ['warehouses', id], typed: changes }, [
     ...clearFormerDefault(changes, company_id),
     update('warehouses', { id, company_id }, { set: { ...changes, updated_at: nowIso() } }),
   ]);

@@ -38,8 +38,11 @@ export async function commitEdits<Row extends object>(edit: Edit<Row>): Promise<
       const now = changed.row as Columns | null;
       if (!now) throw new Refused({ code: 'PGRST116', message: 'The record was not found' });
       // It is no conflict when somebody else has set a column to the same value, hasn't changed it, or has set it back.
+      const unheard = (earlier?.answers as Changed<Columns>[] | undefined)?.find(
+        (change) => change?.after?.id === match.id,
+      );
       const isFree = (column: string) =>
-        [edits, known, edit.known as Columns].some(
+        [edits, known, edit.known as Columns, unheard?.before].some(
           (row) => row && column in row && isSame(now[column], row[column]),
         );
       if (now.id !== match.id || !columns.every(isFree)) throw changed;
