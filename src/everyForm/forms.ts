@@ -1,7 +1,8 @@
 import { lookupId } from '@backend/demo/goods/lookups';
 import { demoId } from '@backend/demo/ids';
 import { workerId } from '@backend/demo/workforce/workers';
-import { sql } from '@backend/testing/rows';
+import { insert, sql } from '@backend/testing/rows';
+import { newId } from '@/app/backend/ids';
 import { createActivity, createVisit } from '@/crm/activities/activities';
 import { createLead, type NewLead } from '@/crm/leads/leads';
 import { recordReview, requestReview } from '@/crm/reviews/reviews';
@@ -50,6 +51,7 @@ import { uploadSupplierDocument } from '@/suppliers/documents/documents';
 import { recordPerformanceMetric } from '@/suppliers/performance/performance';
 import { linkProductToSupplier } from '@/suppliers/products/productLinks';
 import { createSupplierTag } from '@/suppliers/tags/tags';
+import { sendMessage } from '@/suppliers/threads/messages';
 import { createSupplierThread } from '@/suppliers/threads/threads';
 import { applyForLeave } from '@/workforce/leave/leave';
 import { recordPunch } from '@/workforce/punch/punching';
@@ -103,6 +105,12 @@ const receiptToBill = sourceOf(() => addReceipt(2100));
 const readDocument = sourceOf(() =>
   addDocument({ status: 'validated', extracted_data: { subtotal: 100, tax_amount: 5 } }),
 );
+
+const thread = sourceOf(async () => {
+  const id = newId();
+  await insert('supplier_threads', [{ id, company_id: OASIS, supplier_id, subject: 'Chairs' }]);
+  return id;
+});
 
 async function recordAs(kind: string, id: string, typed: Partial<RecordPaymentForm>) {
   const account = (await fetchAccounts(OASIS))[0];
@@ -465,6 +473,13 @@ export const FORMS: Record<string, FormCase> = {
     next: { subject: 'Broken table' },
     colleague: "status = 'resolved'",
     save: (id, typed) => createSupplierThread({ ...typed, supplier_id }, id),
+  }),
+  'supplier message': form<{ content: string }>({
+    table: 'supplier_messages',
+    typed: { content: 'Which order?' },
+    next: { content: 'This one' },
+    colleague: 'is_read = true',
+    save: async (id, typed) => sendMessage({ ...typed, thread_id: await thread(id) }, id),
   }),
   'supplier figure': form<{ metric_value: number; notes: string }>({
     table: 'supplier_performance',

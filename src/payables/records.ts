@@ -78,9 +78,10 @@ export interface ExtractedDocumentData {
   invoice_date?: string;
   due_date?: string;
   payment_terms_days?: number;
-  subtotal?: number;
-  tax_amount?: number;
-  total_amount?: number;
+  /** Null where a reviewer has emptied it. */
+  subtotal?: number | null;
+  tax_amount?: number | null;
+  total_amount?: number | null;
   currency?: string;
   line_items?: ExtractedLine[];
   linkedPO?: string;

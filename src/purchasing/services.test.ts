@@ -2,7 +2,7 @@
 import { cutNetwork } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { supabase } from '@/app/backend/client';
-import { commit } from '@/app/backend/commit/commit';
+import { send } from '@/app/backend/commit/send';
 import { newId } from '@/app/backend/ids';
 import { localDate } from '@/app/company/tenantClock';
 import { executeInvoiceSplit, getInvoiceSplit, previewInvoiceSplit } from './entities/invoiceSplit';
@@ -83,7 +83,7 @@ test('a scan can be linked until it is posted', async () => {
   expect(await scans.getLinkableScannedDocuments(companyId)).toEqual([
     await scans.getGRNLinkedDocument(companyId, receipt),
   ]);
-  await commit(newId(), [scans.markLinkedDocumentPosted(companyId, id, receipt)]);
+  await send(newId(), [scans.markLinkedDocumentPosted(companyId, id, receipt)]);
   expect(await scans.getLinkableScannedDocuments(companyId)).toEqual([]);
 });
 
@@ -92,7 +92,7 @@ test('a linked scan that has become a bill meanwhile stays with its bill', async
   const receipt = await own('goods_receipts', { grn_number: 'GRN-2' });
   const posted = { status: 'posted', posted_to_table: 'vendor_bills', posted_record_id: newId() };
   const id = await own('document_uploads', { file_name: 'a', file_path: 'a', ...posted });
-  await commit(newId(), [scans.markLinkedDocumentPosted(companyId, id, receipt)]);
+  await send(newId(), [scans.markLinkedDocumentPosted(companyId, id, receipt)]);
   expect(await sql('select * from document_uploads where id = $1', [id])).toMatchObject([posted]);
 });
 

@@ -1,5 +1,5 @@
 import { getCurrentUserId } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { update, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
@@ -26,8 +26,7 @@ export async function updateVendorBillStatus(
   status: VendorBillStatus,
   action?: BillDecision,
 ): Promise<string[]> {
-  const key = await pressKey(`decide bill ${billId}`, action ?? status);
-  const answers = await commit(key, async () => {
+  const answers = await commit({ on: ['vendor_bills', billId], typed: { status, action } }, async () => {
     const bill = await readBill(billId);
     if (action && bill.status !== 'pending_approval') throw new AlreadyDecided(bill);
     const stamps = { updated_at: nowIso(), updated_by: getCurrentUserId() };

@@ -1,4 +1,4 @@
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { insert, updateAll } from '@/app/backend/commit/writes';
 import { uploadDocumentToS3 } from '@/app/backend/files/uploads';
@@ -37,6 +37,7 @@ export async function stampCaptureSession(companyId: string, sessionId: string, 
     { id: sessionId, company_id: companyId },
     { document_id: documentId, status: 'captured' },
   );
-  const [stamped] = await commit<[number]>(await pressKey(`stamp ${sessionId}`, documentId), [stamp]);
+  const press = { on: ['capture_sessions', sessionId], typed: { stamp: documentId } } as const;
+  const [stamped] = await commit<[number]>(press, [stamp]);
   if (!stamped) throw new Error('The form on your computer is no longer open');
 }

@@ -1,11 +1,10 @@
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
-import { remove, update, type Write } from '@/app/backend/commit/writes';
-import { newId } from '@/app/backend/ids';
+import { commit } from '@/app/backend/commit/commit';
+import { type Changed, remove, update, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import type { DocumentUploadRecord } from '../records';
+import type { DocumentStatus, DocumentUploadRecord } from '../records';
 
 /** The first part of the query keys under which documents are cached. */
 export const DOCUMENTS = 'documents';
@@ -38,19 +37,22 @@ export async function fetchDocument(documentId: string): Promise<DocumentUploadR
 }
 
 /**
- * Reads the document, works its changes out with `workOut` and stores them, in one commit. `press` names the user's action,
- * such as "approve", and is part of the idempotency key.
+ * Reads the document, works its changes out with `workOut` and stores them, in one commit. `typed` holds the user's action with all
+ * that was entered for it. `workOut` also gets the status that the user has seen, where an earlier press of theirs, without an
+ * answer, has moved the document on.
  */
 export async function changeDocument(
   documentId: string,
-  press: string,
-  workOut: (document: DocumentUploadRecord) => Partial<DocumentUploadRecord>,
+  typed: object,
+  workOut: (document: DocumentUploadRecord, seen?: DocumentStatus) => Partial<DocumentUploadRecord>,
   alongside: Write[] = [],
 ): Promise<void> {
-  await commit(await pressKey(`${press} document ${documentId}`), async () => {
+  await commit({ on: ['document_uploads', documentId], typed }, async ({ earlier }) => {
     const document = await fetchDocument(documentId);
     const { status, extracted_data } = document;
-    const set = { ...workOut(document), updated_at: nowIso() };
+    const [own] = (earlier?.answers ?? []) as Partial<Changed<DocumentUploadRecord>>[];
+    const seen = own?.after?.status === status ? own.before?.status : undefined;
+    const set = { ...workOut(document, seen), updated_at: nowIso() };
     return [
       update('document_uploads', ownRow(documentId), { set, was: { status, extracted_data } }),
       ...alongside,
@@ -63,7 +65,7 @@ export async function changeDocument(
  * twice.
  */
 export const resetDocument = (documentId: string, columns: Partial<DocumentUploadRecord>) =>
-  changeDocument(documentId, `reset to ${columns.status}`, ({ status }) => {
+  changeDocument(documentId, { reset: columns }, ({ status }) => {
     if (status === 'posted') throw new Error(ALREADY_POSTED);
     return {
       document_type: null,
@@ -79,7 +81,9 @@ export const resetDocument = (documentId: string, columns: Partial<DocumentUploa
 export const queueDocument = (documentId: string) => resetDocument(documentId, { status: 'pending' });
 
 export async function deleteDocument(documentId: string) {
-  await commit(newId(), [remove('document_uploads', ownRow(documentId))]);
+  await commit({ on: ['document_uploads', documentId], typed: 'delete' }, [
+    remove('document_uploads', ownRow(documentId)),
+  ]);
 }
 
 /** The removal of the previous channel. A new channel can take the same name only after it. */

@@ -27,7 +27,7 @@ export function CorrectionFields({
       fields={numbers}
       min={0}
       value={data[key] ?? null}
-      onChange={(value) => change({ [key]: value ?? undefined })}
+      onChange={(value) => change({ [key]: value })}
       containerStyle={key !== 'total_amount' && cardStyles.fill}
     />
   );

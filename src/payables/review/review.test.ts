@@ -195,10 +195,11 @@ describe('an invoice for a part of an order', () => {
 test('a reviewer’s corrections leave a colleague’s alone', async () => {
   const id = await readyInvoice();
   await saveCorrections(id, { document_number: 'SI-7' });
-  await saveCorrections(id, { subtotal: undefined, total_amount: 210 });
+  await saveCorrections(id, { subtotal: null, total_amount: 210 });
   expect((await fetchDocument(id)).extracted_data).toEqual({
     vendor_name: 'Anatolia Rugs',
     document_number: 'SI-7',
+    subtotal: null,
     tax_amount: 5,
     total_amount: 210,
   });

@@ -3,7 +3,6 @@ import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { insert, mayFail, updateAll, type Write } from '@/app/backend/commit/writes';
 import { messageOf } from '@/app/backend/failures';
-import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
 import { withTimeout } from '@/app/backend/requests';
@@ -16,9 +15,9 @@ const FUNCTION_LIMIT = 120_000;
 export const hasErrorIssue = ({ validation_issues }: DocumentUploadRecord) =>
   !!validation_issues?.some(({ severity }) => severity === 'error');
 
-function expectStatus({ status }: DocumentUploadRecord, expected: DocumentStatus) {
+function expectStatus({ status }: DocumentUploadRecord, expected: DocumentStatus, seen = status) {
   if (status === 'posted') throw new Error(ALREADY_POSTED);
-  if (status !== expected)
+  if (status !== expected && seen !== expected)
     throw new Error(`This document has changed meanwhile: it is now "${documentLook(status).label}".`);
 }
 
@@ -28,17 +27,17 @@ function expectStatus({ status }: DocumentUploadRecord, expected: DocumentStatus
  */
 const changeInStatus = (
   documentId: string,
-  status: DocumentStatus,
-  press: string,
+  expected: DocumentStatus,
+  typed: { corrected?: ExtractedDocumentData | null; [action: string]: unknown },
   columns: Partial<DocumentUploadRecord>,
-  corrected?: ExtractedDocumentData | null,
   alongside?: Write[],
 ) =>
   changeDocument(
     documentId,
-    press,
-    (document) => {
-      expectStatus(document, status);
+    typed,
+    (document, seen) => {
+      expectStatus(document, expected, seen);
+      const { corrected } = typed;
       return {
         ...columns,
         ...(corrected && { extracted_data: { ...document.extracted_data, ...corrected } }),
@@ -65,19 +64,19 @@ export async function approveDocument(
     output_json: { action: 'approve', review_notes: notes },
     success: true,
   });
-  await changeInStatus(documentId, 'review', 'approve', approved, corrected, [mayFail([log])]);
+  await changeInStatus(documentId, 'review', { approve: notes, corrected }, approved, [mayFail([log])]);
 }
 
 export const rejectDocument = (documentId: string, reason: string) =>
-  changeInStatus(documentId, 'review', 'reject', {
-    status: 'rejected',
-    safe_to_post: false,
-    reviewed_at: nowIso(),
-    review_notes: reason,
-  });
+  changeInStatus(
+    documentId,
+    'review',
+    { reject: reason },
+    { status: 'rejected', safe_to_post: false, reviewed_at: nowIso(), review_notes: reason },
+  );
 
 export const saveCorrections = (documentId: string, corrected: ExtractedDocumentData | null) =>
-  changeInStatus(documentId, 'validated', 'correct', {}, corrected);
+  changeInStatus(documentId, 'validated', { corrected }, {});
 
 interface Reply extends Pick<ExtractedDocumentData, 'linkedPO' | 'linkedGRN'> {
   success?: boolean;
@@ -126,7 +125,7 @@ export async function reprocessDocument(
   onReset: () => void,
 ): Promise<'done' | 'running' | 'queued'> {
   const queue = () =>
-    commit(newId(), [
+    commit({ on: ['document_uploads', documentId], typed: 'queue' }, [
       updateAll('document_uploads', { ...ownRow(documentId), status: 'processing' }, { status: 'pending' }),
     ]);
   await resetDocument(documentId, {

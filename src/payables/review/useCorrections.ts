@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { isSame } from '@/app/backend/commit/edits';
+import { editsOf } from '@/app/backend/commit/edits';
 import { roundToCoin } from '@/ui/amounts/money';
 import { useNumberFields } from '@/ui/fields/useNumberFields';
 import type { DocumentUploadRecord, ExtractedDocumentData, ExtractedLine } from '../records';
@@ -8,8 +8,8 @@ import { dateFault } from '../typedDate';
 export type Corrections = ReturnType<typeof useCorrections>;
 
 interface Copy {
-  /** What was read from the document, as it was when editing began. The edits are the difference to it. */
-  start: ExtractedDocumentData;
+  /** The fields that were edited since editing began. */
+  editsIn: (data: ExtractedDocumentData) => ExtractedDocumentData;
   data: ExtractedDocumentData;
   /** One for each line, so that what is typed stays with its line when another is removed. */
   keys: number[];
@@ -30,8 +30,8 @@ export function useCorrections(document: DocumentUploadRecord) {
   return {
     /** Null outside edit mode. */
     data,
-    /** The fields that were edited, an emptied one as undefined. */
-    edits: () => (data && copy ? editedFields(copy.start, data) : null),
+    /** The fields that were edited. */
+    edits: () => (data && copy ? copy.editsIn(data) : null),
     keys,
     numbers,
     dateError,
@@ -41,7 +41,7 @@ export function useCorrections(document: DocumentUploadRecord) {
     toggle() {
       const stored = document.extracted_data ?? {};
       const keys = (stored.line_items ?? []).map((_, index) => index);
-      setCopy(data ? null : { start: stored, data: stored, keys });
+      setCopy(data ? null : { editsIn: editsOf(stored), data: stored, keys });
     },
     addLine: () =>
       change({ line_items: [...lines, { description: '', quantity: 1, unit_price: 0, line_total: 0 }] }, [
@@ -57,11 +57,6 @@ export function useCorrections(document: DocumentUploadRecord) {
       change({ line_items: lines.map((line, index) => (index === place ? corrected(line, values) : line)) }),
   };
 }
-
-const editedFields = (start: ExtractedDocumentData, now: ExtractedDocumentData): ExtractedDocumentData =>
-  Object.fromEntries(
-    Object.entries(now).filter(([field, value]) => !isSame(start[field as keyof typeof start], value)),
-  );
 
 function corrected(line: ExtractedLine, values: ExtractedLine): ExtractedLine {
   const next = { ...line, ...values };

@@ -3,7 +3,6 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { call } from '@/app/backend/commit/writes';
-import { newId } from '@/app/backend/ids';
 import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
@@ -82,6 +81,8 @@ export async function executeInvoiceSplit(orderId: string): Promise<InvoiceSplit
   await dataOf(
     supabase.from('sales_orders').select('id').match({ id: orderId, company_id: requireCompany() }).single(),
   );
-  await commit(newId(), [call('split_order_to_invoices', { p_sales_order_id: orderId })]);
+  await commit({ on: ['sales_orders', orderId], typed: 'split' }, [
+    call('split_order_to_invoices', { p_sales_order_id: orderId }),
+  ]);
   return dataOf(splitOf(orderId).single());
 }

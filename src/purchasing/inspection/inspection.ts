@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { check, update, type Write } from '@/app/backend/commit/writes';
 import { oneOf } from '@/app/backend/joinedRow';
 import { nowIso } from '@/app/backend/nowIso';
@@ -7,7 +7,7 @@ import { readAll } from '@/app/backend/readAll';
 import { dataOf, trying } from '@/app/backend/requests';
 import { withoutTraces } from '@/ui/amounts/sums';
 import { countIntoOrder } from '../receipts/orderProgress';
-import { linesOfReceipt } from '../receipts/receiptLines';
+import { hasCounts, linesOfReceipt, rowsIn } from '../receipts/receiptLines';
 import { getGoodsReceipt, updateGoodsReceiptStatus } from '../receipts/receipts';
 import { getPurchaseOrderItemsForGRN, type OrderLineForReceipt } from '../receipts/receivableOrders';
 import type { GoodsReceiptRecord } from '../records';
@@ -85,25 +85,22 @@ export async function completeGRNItemInspection(
   userId: string | null,
   notes: string,
 ): Promise<void> {
-  const { id, company_id, received_qty, accepted_qty } = seen;
+  const { id, company_id } = seen;
   if (payload.rejected_qty > 0 && !payload.rejection_reason) {
     throw new Error('A rejection reason is required when any quantity is rejected');
   }
-  const extraAccepted = withoutTraces(payload.accepted_qty - accepted_qty);
-  await trying('record the inspection', async () =>
-    commit(await pressKey(`inspect ${id}`, [payload, notes]), async () => {
+  await trying('record the inspection', () =>
+    commit({ on: ['goods_receipt_items', id], typed: { inspect: payload, notes } }, async ({ earlier }) => {
       const [line, ordered] = await Promise.all([
         dataOf<LineForQA>(
           linesOfReceipt(company_id, seen.goods_receipt_id, WITH_ORDER_AND_RECEIPT).eq('id', id).single(),
         ).then(withSingleRelations),
-        extraAccepted && seen.ordered
-          ? getPurchaseOrderItemsForGRN(company_id, seen.ordered.purchase_order_id)
-          : [],
+        seen.ordered ? getPurchaseOrderItemsForGRN(company_id, seen.ordered.purchase_order_id) : [],
       ]);
-      if (line.received_qty !== received_qty || line.accepted_qty !== accepted_qty)
-        throw new Error(
-          `its counts have changed to received ${line.received_qty}, accepted ${line.accepted_qty}`,
-        );
+      const { received_qty, accepted_qty } = line;
+      // As the inspector has seen it, or as an earlier press without an answer has left it.
+      if (![seen, ...rowsIn(earlier?.answers ?? [])].some((known) => hasCounts(line, known)))
+        throw new Error(`its counts have changed to received ${received_qty}, accepted ${accepted_qty}`);
       const obstacle = obstacleTo(payload.accepted_qty, line);
       if (obstacle) throw new Error(obstacle.join(': '));
       const decision = {
@@ -121,7 +118,7 @@ export async function completeGRNItemInspection(
           { id, company_id },
           { set: decision, was: { received_qty, accepted_qty } },
         ),
-        ...updateOrderedAndSold(line, ordered, extraAccepted),
+        ...updateOrderedAndSold(line, ordered, withoutTraces(payload.accepted_qty - accepted_qty)),
       ];
     }),
   );
@@ -133,11 +130,11 @@ function updateOrderedAndSold(
   extraAccepted: number,
 ): Write[] {
   const line = ordered.find(({ id }) => id === purchase_order_item_id);
-  if (!line) return [];
+  if (!line || !extraAccepted) return [];
   const { sales_order_item: sold } = line;
   const received_qty = withoutTraces((sold?.received_qty ?? 0) + extraAccepted);
   return [
-    ...countIntoOrder(ordered, new Map([[line.id, extraAccepted]])),
+    // The sold line first, as when goods are received.
     ...(sold && custom_product_id
       ? [
           update(
@@ -150,12 +147,13 @@ function updateOrderedAndSold(
           ),
         ]
       : []),
+    ...countIntoOrder(ordered, new Map([[line.id, extraAccepted]])),
   ];
 }
 
 /** Makes the receipt billable, unless its goods never entered stock or it has been billed. */
 export async function approveGoodsReceipt(companyId: string, id: string): Promise<void> {
-  await commit(await pressKey(`approve ${id}`), async () => {
+  await commit({ on: ['goods_receipts', id], typed: 'approve' }, async () => {
     const receipt = await getGoodsReceipt(companyId, id);
     if (!receipt) throw new Error('This receipt was not found.');
     if (receipt.status === 'billed') throw new Error('This receipt has already been billed.');

@@ -1,8 +1,9 @@
 /** No screen uses this file yet. */
 
 import { pickDefined } from '@/app/backend/columns';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { send } from '@/app/backend/commit/send';
 import { remove, update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
@@ -17,11 +18,10 @@ const TABLE = 'purchase_order_items';
 
 /**
  * Works the order's totals out from its lines and stores them. Each line's tax is taken before the order's discount, and
- * nothing is rounded. This is a commit of its own after the line's change, because the backend works out `line_total` only
- * then.
+ * nothing is rounded. This is sent by itself after the line's change, because the backend works out `line_total` only then.
  */
 async function recalculatePOTotals(orderId: string): Promise<void> {
-  await commit(newId(), async () => {
+  await send(newId(), async () => {
     const { items, discount_amount, shipping_cost, updated_at } = await getPurchaseOrder(orderId);
     const subtotal = sumBy(items, (line) => line.line_total);
     const tax_amount = sumBy(items, (line) => (line.line_total * line.tax_percent) / 100);
@@ -56,8 +56,9 @@ export async function addPurchaseOrderItem(orderId: string, line: Partial<Line> 
 export async function updatePurchaseOrderItem(id: string, changes: Partial<Line>): Promise<Line> {
   const { purchase_order_id } = await dataOf<Line>(ownLine(id).single());
   const set = { ...changes, purchase_order_id };
-  const key = await pressKey(`update order line ${id}`, changes);
-  const [{ after }] = await commit<[{ after: Line }]>(key, [update(TABLE, { id }, { set })]);
+  const [{ after }] = await commit<[{ after: Line }]>({ on: [TABLE, id], typed: changes }, [
+    update(TABLE, { id }, { set }),
+  ]);
   await recalculate(purchase_order_id);
   return after;
 }
@@ -65,6 +66,6 @@ export async function updatePurchaseOrderItem(id: string, changes: Partial<Line>
 export async function removePurchaseOrderItem(id: string): Promise<void> {
   const line = await dataOf<Line | null>(ownLine(id).maybeSingle());
   if (!line) return;
-  await commit(newId(), [remove(TABLE, { id })]);
+  await commit({ on: [TABLE, id], typed: 'delete' }, [remove(TABLE, { id })]);
   await recalculate(line.purchase_order_id);
 }

@@ -1,6 +1,6 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { pickDefined } from '@/app/backend/columns';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { remove, update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
@@ -80,7 +80,7 @@ const readWithSupplier = (id: string) =>
 /** No screen uses it yet. */
 export async function updatePurchaseOrder(id: string, changes: Partial<PurchaseOrderRecord>) {
   const set = stamped({ ...changes, ...ownRow(id) });
-  await commit(await pressKey(`update order ${id}`, changes), [
+  await commit({ on: ['purchase_orders', id], typed: changes }, [
     update('purchase_orders', ownRow(id), { set }),
   ]);
   return readWithSupplier(id);
@@ -96,15 +96,16 @@ async function move(
   id: string,
   status: PurchaseOrderStatus,
   isAllowed: (order: WholeOrder) => boolean,
-  alongside: Write[] = [],
+  first: Write[] = [],
 ) {
-  await commit(await pressKey(`move order ${id}`, status), async () => {
+  await commit({ on: ['purchase_orders', id], typed: { status } }, async () => {
     const order = await getPurchaseOrder(id);
     if (!isAllowed(order))
       throw new Error(`${order.po_number} is ${order.status} by now and can no longer be ${status}.`);
     // Receiving goods changes `updated_at` too. So an order can't be cancelled while its goods are being received.
     const was = { status: order.status, updated_at: order.updated_at };
-    return [update('purchase_orders', ownRow(id), { set: stamped({ status }), was }), ...alongside];
+    // The sold lines come first, as in every receipt: two that take the same rows in different orders would wait for each other.
+    return [...first, update('purchase_orders', ownRow(id), { set: stamped({ status }), was })];
   });
   return readWithSupplier(id);
 }
@@ -152,5 +153,5 @@ export async function createPurchaseOrder(input: Partial<PurchaseOrderRecord> & 
 
 /** No screen uses it yet. */
 export async function deletePurchaseOrder(id: string): Promise<void> {
-  await commit(newId(), [remove('purchase_orders', ownRow(id))]);
+  await commit({ on: ['purchase_orders', id], typed: 'delete' }, [remove('purchase_orders', ownRow(id))]);
 }

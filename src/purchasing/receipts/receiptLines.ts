@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { emptyAsNull, pickDefined } from '@/app/backend/columns';
-import { absent, insert, update, type Write } from '@/app/backend/commit/writes';
+import { absent, type Changed, insert, update, type Write } from '@/app/backend/commit/writes';
 import { readAll } from '@/app/backend/readAll';
 import type { GoodsReceiptItemRecord as Line } from '../records';
 import { attempt } from '../requests';
@@ -56,15 +56,19 @@ export function createGoodsReceiptItem(companyId: string, input: LineInput): Wri
   return [absent(lineTable, { goods_receipt_id, purchase_order_item_id }), insert(lineTable, row)];
 }
 
-/** Writes the counts; with `known`, only while the line still has those. */
+/** Writes the counts, unless somebody has changed them since they were read. */
 export const updateGoodsReceiptItem = (
   companyId: string,
-  id: string,
+  { id, received_qty, accepted_qty }: Pick<Line, 'id' | 'received_qty' | 'accepted_qty'>,
   counts: Counts,
-  known?: Pick<Line, 'received_qty' | 'accepted_qty'>,
 ): Write =>
-  update(
-    lineTable,
-    { id, company_id: companyId },
-    { set: counts, was: known && pickDefined(known, ['received_qty', 'accepted_qty']) },
-  );
+  update(lineTable, { id, company_id: companyId }, { set: counts, was: { received_qty, accepted_qty } });
+
+export const hasCounts = (row: Counts, known: Counts) =>
+  row.received_qty === known.received_qty && row.accepted_qty === known.accepted_qty;
+
+/** The receipt's lines among the answers of a commit. */
+export const rowsIn = (answers: unknown[]) =>
+  (answers as (Partial<Changed<object>> | null)[])
+    .map((answer) => (answer?.after ?? answer) as Line | null)
+    .filter((row) => !!row?.goods_receipt_id) as Line[];

@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
-import { commit, pressKey } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
+import { AlreadyRecorded } from '@/app/backend/commit/ends';
 import { update, updateAll, type Write } from '@/app/backend/commit/writes';
 import { oneOf } from '@/app/backend/joinedRow';
 import { dataOf, trying } from '@/app/backend/requests';
@@ -54,13 +55,14 @@ export const getGRNLinkedDocument = (companyId: string, receiptId: string) =>
     return oneOf(receipt?.document);
   });
 
-/** Null takes the link away. */
+/** Links a document to a draft receipt, whose submission posts it. Null takes the link away. */
 export async function linkScannedDocumentToGRN(companyId: string, id: string, documentId: string | null) {
-  const set = { linked_document_id: documentId };
-  await trying('link the scanned document', async () =>
-    commit(await pressKey(`link to ${id}`, documentId), [
-      update('goods_receipts', { id, company_id: companyId }, { set }),
-    ]),
+  const change = { set: { linked_document_id: documentId }, was: { status: 'draft' } };
+  await trying('link the scanned document', () =>
+    commit({ on: ['goods_receipts', id], typed: { link: documentId } }, async ({ changed }) => {
+      if (changed) throw new AlreadyRecorded('this receipt has already been submitted.');
+      return [update('goods_receipts', { id, company_id: companyId }, change)];
+    }),
   );
 }
 

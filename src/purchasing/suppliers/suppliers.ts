@@ -93,5 +93,5 @@ export const updateSupplierGroup = (id: string, changes: Partial<SupplierGroupRe
 
 /** No screen uses it yet. */
 export async function deleteSupplierGroup(id: string): Promise<void> {
-  await commit(newId(), [remove(GROUPS, ownRow(id))]);
+  await commit({ on: [GROUPS, id], typed: 'delete' }, [remove(GROUPS, ownRow(id))]);
 }

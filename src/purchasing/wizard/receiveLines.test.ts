@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { type Cut, cutNetwork, holdBack, hurryRetries, loseFrom } from '@backend/testing/network';
-import { sql } from '@backend/testing/rows';
+import { insert, sql } from '@backend/testing/rows';
 import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { approveGoodsReceipt } from '../inspection/inspection';
@@ -8,8 +8,9 @@ import { cancelPurchaseOrder } from '../orders/orders';
 import { createGoodsReceipt, type GoodsReceipt } from '../receipts/receipts';
 import { column, type Office, openOffice } from '../testRows';
 import { loadReceiveFlow } from './flowData';
-import { acceptAllUnlessChanged, type ReceiveLine, toReceiveLines, withReceived, withRows } from './lines';
-import { AlreadySubmitted, type CountedMeanwhile, saveLines } from './saveLines';
+import { acceptAllUnlessChanged, toReceiveLines, withReceived } from './lines';
+import { receiveLinesIntoStock } from './receiveLines';
+import { AlreadySubmitted, saveLines } from './saveLines';
 import { countDraft } from './testRows';
 
 jest.mock('@/platform/files/readFile', () => ({}));
@@ -99,21 +100,54 @@ test('a colleague’s counts in the same draft are told at once before others ta
   expect(await books()).toMatchObject({ stock: [10, 2], billable: [400, 200] });
 });
 
-test('of counts whose answer got lost only a corrected one is told, and one more press replaces it', async () => {
+/** A phone whose counts are saved and submitted as they are typed, whether or not an answer comes. */
+async function openPhone() {
   const { grn, poItems } = await loadReceiveFlow(office.companyId, { grnId: (await startDraft()).id });
-  const save = (lines: readonly ReceiveLine[]) => saveLines(grn as GoodsReceipt, office.main, lines);
+  const receipt = grn as GoodsReceipt;
   const count = (...counts: number[]) =>
     toReceiveLines(poItems, [])
       .map((line, index) => withReceived(line, counts[index] ?? 0))
       .map(acceptAllUnlessChanged);
-  await save(count(10, 2));
-  const corrected = count(10, 1);
-  const told = await save(corrected).catch((error: CountedMeanwhile) => error);
-  expect((told as CountedMeanwhile).message).toMatch(
-    /^The receipt holds another count by now:\n\n“Sofa”: received 2/,
-  );
-  await save(withRows(corrected, (told as CountedMeanwhile).rows));
-  expect(await books()).toMatchObject({ billable: [400, 100] });
+  return {
+    save: (...counts: number[]) => saveLines(receipt, office.main, count(...counts)),
+    submit: (note: string, ...counts: number[]) =>
+      receiveLinesIntoStock({
+        ...{ receipt, userId: office.userId, warehouseId: office.main },
+        ...{ note, lines: count(...counts) },
+      }),
+  };
+}
+
+/** It lands, and nobody hears of it. With `heard`, so many requests before it are answered. */
+async function unheard(press: () => Promise<unknown>, heard = 0) {
+  let left = heard;
+  const network = cutNetwork('before its answer arrives', (request) => request === COMMIT && left-- <= 0);
+  await expect(press()).rejects.toThrow(NoAnswer);
+  network.restore();
+}
+
+test('goods that were counted on the wrong line without an answer are received on the right one', async () => {
+  const { save, submit } = await openPhone();
+  await unheard(() => save(2, 0));
+  await save(0, 2);
+  await submit('', 0, 2);
+  expect(await books()).toMatchObject({ stock: [0, 2], orderLines: [0, 2], billable: [0, 200] });
+});
+
+test('after a submission without an answer its note can be corrected, and its counts are told', async () => {
+  const { save, submit } = await openPhone();
+  await save(4, 0);
+  await unheard(() => submit('Wet', 4, 0));
+  const told = 'This receipt has already been submitted:\n\n“Chair”: received 4, accepted 4';
+  await expect(save(3, 0)).rejects.toThrow(told);
+  await expect(submit('Wet', 3, 0)).rejects.toThrow(told);
+  await unheard(() => submit('Wet box', 4, 0), 1);
+  expect(await submit('Wet box', 4, 0)).toMatchObject([
+    { receiveState: 'success' },
+    { receiveState: 'idle' },
+  ]);
+  expect(await books()).toMatchObject({ stock: [4, 0], billable: [160], receipts: ['partial'], tasks: 1 });
+  expect(await office.rows('goods_receipts')).toMatchObject([{ notes: 'Wet box' }]);
 });
 
 test.each<Cut>(['before it is sent', 'before its answer arrives'])(
@@ -195,6 +229,26 @@ test('two receipts at once add up, and a third draft is limited to what remains'
     { receiveError: 'Only 0 of this line remain to be received' },
     { receiveState: 'idle' },
   ]);
+});
+
+test('four receipts of the same products, each in its own order, are all received at the same moment', async () => {
+  const products = Array.from({ length: 40 }, newId);
+  await insert(
+    'products',
+    products.map((id) => ({ id, company_id: office.companyId, name: id })),
+  );
+  const phones = [];
+  for (const turn of [0, 11, 22, 33]) {
+    const turned = [...products.slice(turn), ...products.slice(0, turn)];
+    orderId = await office.order(turned.map((product_id) => ({ product_id, quantity: 1 })));
+    phones.push(await phone((await startDraft()).id, Array(40).fill(1)));
+  }
+  await Promise.all(phones.map((one) => one.submit()));
+  const held = await sql(
+    'select distinct quantity_on_hand as held from warehouse_stock where product_id = any ($1)',
+    [products],
+  );
+  expect(held).toEqual([{ held: 4 }]);
 });
 
 test('a draft and its lines are written once although their answers get lost', async () => {

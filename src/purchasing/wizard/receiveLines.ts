@@ -2,17 +2,16 @@ import { always, commit } from '@/app/backend/commit/commit';
 import { isSame } from '@/app/backend/commit/edits';
 import { Refused } from '@/app/backend/commit/ends';
 import type { WorkOut } from '@/app/backend/commit/send';
-import { type Changed, update, type Write } from '@/app/backend/commit/writes';
+import { check, update, type Write } from '@/app/backend/commit/writes';
 import { leftOver } from '../quantities';
 import { receiveCustomProduct, receiveRegularProduct } from '../receipts/intoStock';
 import { countIntoOrder } from '../receipts/orderProgress';
-import { type Counts, getGoodsReceiptItems, updateGoodsReceiptItem } from '../receipts/receiptLines';
+import { getGoodsReceiptItems, rowsIn } from '../receipts/receiptLines';
 import { type GoodsReceipt, getGoodsReceipt, updateGoodsReceiptStatus } from '../receipts/receipts';
 import { getPurchaseOrderItemsForGRN, type OrderLineForReceipt } from '../receipts/receivableOrders';
 import { markLinkedDocumentPosted } from '../receipts/scannedDocuments';
-import type { GoodsReceiptItemRecord } from '../records';
-import { acceptedLines, countsOf, inState, type ReceiveLine, receiptStatusOf, receivableHere } from './lines';
-import { AlreadySubmitted } from './saveLines';
+import { acceptedLines, countsOf, type ReceiveLine, receiptStatusOf, withRows } from './lines';
+import { AlreadySubmitted, writeCounts } from './saveLines';
 
 export interface Delivery {
   /**
@@ -32,50 +31,44 @@ export interface Delivery {
  * updated in the same commit. When the backend refuses a line, the others are sent again without it. Answers each line's state.
  */
 export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonly ReceiveLine[]> {
-  const { receipt, lines, note } = delivery;
-  const wanted = acceptedLines(lines).filter((line) => line.receiveState !== 'success');
+  const { receipt, warehouseId, lines, note, linkedDocumentId } = delivery;
+  const { id, company_id } = receipt;
+  const receive = dueIn(lines).map((line) => [line.poItem.id, countsOf(line)]);
+  const typed = { receive, warehouseId, linkedDocumentId, note };
   /** Why lines were refused, by the order line. */
   const refusals = new Map<string, string>();
 
-  const counts = wanted.map((line) => [line.poItem.id, countsOf(line)]);
-  /** What an earlier press without an answer has received. */
-  let received: unknown[] | undefined;
-
   const workOut: WorkOut = async ({ earlier }) => {
-    if (isSame((earlier?.typed as { receive?: unknown } | undefined)?.receive, counts)) {
-      received = earlier?.answers;
-      return [writeNote(delivery)];
-    }
+    // The same goods are in already, and only the note was corrected.
+    if (earlier && isSame({ ...(earlier.typed as object), note }, typed))
+      return [
+        update('goods_receipts', { id, company_id }, { set: { notes: note.trim() || null } }),
+        ...rowsIn(earlier.answers).map((row) => check('goods_receipt_items', { id: row.id }, {})),
+      ];
     const [stored, ordered, rows] = await Promise.all([
-      getGoodsReceipt(receipt.company_id, receipt.id),
-      getPurchaseOrderItemsForGRN(receipt.company_id, receipt.purchase_order_id as string),
-      getGoodsReceiptItems(receipt.company_id, receipt.id),
+      getGoodsReceipt(company_id, id),
+      getPurchaseOrderItemsForGRN(company_id, receipt.purchase_order_id as string),
+      getGoodsReceiptItems(company_id, id),
     ]);
-    if (stored?.status !== receipt.status) throw new AlreadySubmitted();
-    for (const line of wanted) {
-      const refusal = refusalOf(line, ordered, rows);
+    const counted = withRows(lines, rows);
+    if (stored?.status !== receipt.status) throw new AlreadySubmitted(counted);
+    for (const line of dueIn(counted)) {
+      const refusal = refusalOf(line, ordered);
       if (refusal) refusals.set(line.poItem.id, refusal);
     }
-    return deliveryWrites(delivery, withStates(lines, wanted, refusals), ordered, rows);
+    return deliveryWrites(delivery, counted, refusals, ordered);
   };
 
   for (;;) {
     try {
-      const press = {
-        on: ['goods_receipts', receipt.id],
-        typed: { receive: counts, note },
-        counts: always,
-      } as const;
-      const answers = await commit<unknown[]>(press, workOut);
-      // What counts is which lines were written, not which were refused just now.
-      const written = new Set(
-        (received ?? answers).map((answer) => (answer as Changed<{ id: string }> | null)?.after?.id),
-      );
-      for (const { poItem } of wanted) {
-        if (written.has(poItem.id)) refusals.delete(poItem.id);
+      const answers = await commit({ on: ['goods_receipts', id], typed, counts: always }, workOut);
+      // What counts is which lines the receipt holds, not which were refused just now.
+      const received = rowsIn(answers).filter((row) => row.received_qty > 0);
+      for (const { poItem } of dueIn(lines)) {
+        if (received.some((row) => row.purchase_order_item_id === poItem.id)) refusals.delete(poItem.id);
         else if (!refusals.has(poItem.id)) refusals.set(poItem.id, 'Receive failed with no error message');
       }
-      return withStates(lines, wanted, refusals);
+      return withStates(lines, refusals);
     } catch (error) {
       const refused = error instanceof Refused && error.write?.do === 'call' && error.write.arguments;
       if (!refused) throw error;
@@ -85,52 +78,52 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
   }
 }
 
-function refusalOf(
-  { poItem, accepted }: ReceiveLine,
-  ordered: readonly OrderLineForReceipt[],
-  rows: readonly GoodsReceiptItemRecord[],
-): string | null {
+/** The lines with accepted goods that are not in stock yet. */
+const dueIn = (lines: readonly ReceiveLine[]) =>
+  acceptedLines(lines).filter((line) => line.receiveState !== 'success');
+
+function refusalOf({ poItem, accepted, row }: ReceiveLine, ordered: readonly OrderLineForReceipt[]) {
   const line = ordered.find(({ id }) => id === poItem.id);
   if (!line) return 'This line is no longer on the purchase order';
   const { po_number, status } = line.purchase_order;
   if (status === 'cancelled' || status === 'rejected') return `${po_number} was ${status}`;
   const due = leftOver(line.quantity, line.received_quantity);
   if (accepted > due) return `Only ${due} of this line remain to be received`;
-  const isInspected = rows.some((row) => row.purchase_order_item_id === poItem.id && row.inspected_at);
-  return isInspected
+  return row?.inspected_at
     ? 'This line has been inspected without its goods. Receive them on a new receipt.'
     : null;
 }
 
-const withStates = (
-  lines: readonly ReceiveLine[],
-  sent: readonly ReceiveLine[],
-  refusals: ReadonlyMap<string, string>,
-) =>
-  lines.map((line): ReceiveLine => {
-    if (!sent.includes(line)) return line;
+function withStates(lines: readonly ReceiveLine[], refusals: ReadonlyMap<string, string>) {
+  const due = dueIn(lines);
+  return lines.map((line): ReceiveLine => {
+    if (!due.includes(line)) return line;
     const receiveError = refusals.get(line.poItem.id) ?? null;
     return { ...line, receiveState: receiveError ? 'failed' : 'success', receiveError };
   });
-
-/** It may have been typed after a press whose answer got lost. */
-const writeNote = ({ receipt: { id, company_id }, note }: Delivery) =>
-  update('goods_receipts', { id, company_id }, { set: { notes: note.trim() || null } });
-
-const NOTHING: Counts = { received_qty: 0, accepted_qty: 0, rejected_qty: 0, rejection_reason: null };
+}
 
 function deliveryWrites(
-  { receipt, userId, warehouseId, lines: before, note, linkedDocumentId }: Delivery,
-  lines: readonly ReceiveLine[],
+  { receipt, userId, warehouseId, note, linkedDocumentId }: Delivery,
+  counted: readonly ReceiveLine[],
+  refusals: ReadonlyMap<string, string>,
   ordered: readonly OrderLineForReceipt[],
-  rows: readonly GoodsReceiptItemRecord[],
 ): Write[] {
+  const lines = withStates(counted, refusals);
   const status = receiptStatusOf(lines);
   const notes = note.trim() || null;
   if (status === 'draft') return updateGoodsReceiptStatus(receipt, status, { notes });
-  const arriving = inState(lines, 'success').filter((line) => !before.includes(line));
+  const arriving = dueIn(counted)
+    .filter(({ poItem }) => !refusals.has(poItem.id))
+    // In one order for all phones. Two receipts that take the same shelves in different orders would wait for each other.
+    .sort((one, other) => (shelfOf(one) < shelfOf(other) ? -1 : 1));
   return [
-    ...writeCounts(receipt, lines, rows),
+    // The supplier's bill is made from these rows, so a refused line holds nothing.
+    ...writeCounts(
+      receipt,
+      warehouseId,
+      lines.map((line) => (line.receiveState === 'failed' ? { ...line, received: 0, accepted: 0 } : line)),
+    ),
     ...arriving.map((line) => receive(line, receipt, userId, warehouseId)),
     ...countIntoOrder(ordered, new Map(arriving.map(({ poItem, accepted }) => [poItem.id, accepted]))),
     ...(linkedDocumentId ? [markLinkedDocumentPosted(receipt.company_id, linkedDocumentId, receipt.id)] : []),
@@ -138,23 +131,7 @@ function deliveryWrites(
   ];
 }
 
-/**
- * Saves this phone's counts, since a colleague may have saved others to the draft. A refused line is set to 0, because the
- * supplier's bill is made from these rows.
- */
-const writeCounts = (
-  { company_id }: GoodsReceipt,
-  lines: readonly ReceiveLine[],
-  rows: readonly GoodsReceiptItemRecord[],
-) =>
-  receivableHere(lines).flatMap((line) => {
-    const row = rows.find((item) => item.purchase_order_item_id === line.poItem.id);
-    // What an inspector has decided is never overwritten.
-    if (!row || row.inspected_at) return [];
-    return [
-      updateGoodsReceiptItem(company_id, row.id, line.receiveState === 'failed' ? NOTHING : countsOf(line)),
-    ];
-  });
+const shelfOf = ({ poItem }: ReceiveLine) => poItem.product_id ?? poItem.id;
 
 function receive(
   { poItem, accepted }: ReceiveLine,

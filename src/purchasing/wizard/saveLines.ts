@@ -1,31 +1,42 @@
-import { commit, pressKey } from '@/app/backend/commit/commit';
-import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { commit } from '@/app/backend/commit/commit';
+import { AlreadyRecorded, ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { check, type Write } from '@/app/backend/commit/writes';
 import {
-  type Counts,
   createGoodsReceiptItem,
   getGoodsReceiptItems,
+  hasCounts,
+  rowsIn,
   updateGoodsReceiptItem,
 } from '../receipts/receiptLines';
-import type { GoodsReceipt } from '../receipts/receipts';
+import { type GoodsReceipt, getGoodsReceipt } from '../receipts/receipts';
 import type { GoodsReceiptItemRecord } from '../records';
 import { countsOf, type ReceiveLine, receivableHere, withRows } from './lines';
+
+const inWords = (lines: readonly ReceiveLine[]) =>
+  lines
+    .flatMap(({ name, row }) =>
+      row ? `“${name}”: received ${row.received_qty}, accepted ${row.accepted_qty}` : [],
+    )
+    .join('\n');
 
 /**
  * Thrown when a colleague has counted the same lines meanwhile. Whoever saves again, with the colleague's `rows` as the stored
  * ones, replaces those counts.
  */
-export class CountedMeanwhile extends Error {
+export class CountedMeanwhile extends ChangedMeanwhile {
   constructor(
     lines: readonly ReceiveLine[],
     readonly rows: GoodsReceiptItemRecord[],
   ) {
-    const counts = lines.map(
-      ({ name, row }) => `“${name}”: received ${row?.received_qty}, accepted ${row?.accepted_qty}`,
-    );
-    super(
-      `The receipt holds another count by now:\n\n${counts.join('\n')}\n\nContinue again to replace it with yours.`,
-    );
+    super(null);
+    this.message = `The receipt holds another count by now:\n\n${inWords(lines)}\n\nContinue again to replace it with yours.`;
+  }
+}
+
+/** Thrown when the receipt has been submitted with other counts, by a colleague or by an earlier press without an answer. */
+export class AlreadySubmitted extends AlreadyRecorded {
+  constructor(lines: readonly ReceiveLine[]) {
+    super(`This receipt has already been submitted:\n\n${inWords(lines)}`);
   }
 }
 
@@ -39,47 +50,40 @@ export async function saveLines(
   lines: readonly ReceiveLine[],
 ): Promise<GoodsReceiptItemRecord[]> {
   const { id, company_id } = receipt;
-  const counted = receivableHere(lines).filter((line) => line.row || line.received);
-  const writes = counted.map((line): Write[] =>
-    line.row
-      ? [updateGoodsReceiptItem(company_id, line.row.id, countsOf(line), line.row)]
-      : createLine(receipt, warehouseId, line),
-  );
-  // Once a receipt is submitted, its lines say what is in stock. So they may only be changed while it is a draft.
-  const isDraft = check('goods_receipts', { id, company_id }, { status: 'draft' });
-  try {
-    const key = await pressKey(`count ${id}`, counted.map(countsOf));
-    const answers = await commit<(Partial<GoodsReceiptItemRecord> & { after?: GoodsReceiptItemRecord })[]>(
-      key,
-      [isDraft, ...writes.flat()],
-    );
-    return answers.flatMap((answer) => {
-      const row = answer?.after ?? answer;
-      return row && 'purchase_order_item_id' in row ? [row as GoodsReceiptItemRecord] : [];
-    });
-  } catch (error) {
-    if (!(error instanceof ChangedMeanwhile)) throw error;
-    if (error.write === isDraft) throw new AlreadySubmitted();
-    const rows = await getGoodsReceiptItems(company_id, id);
+  const count = receivableHere(lines).map((line) => [line.poItem.id, countsOf(line)]);
+  const answers = await commit({ on: ['goods_receipts', id], typed: { count } }, async ({ earlier }) => {
+    const [stored, rows] = await Promise.all([
+      getGoodsReceipt(company_id, id),
+      getGoodsReceiptItems(company_id, id),
+    ]);
     const now = withRows(lines, rows);
-    // Counts that an earlier press of this phone has written, without an answer, are not a colleague's.
+    if (stored?.status !== 'draft') throw new AlreadySubmitted(now);
+    // What this phone has read or written itself, also without an answer.
+    const own = [...lines.flatMap(({ row }) => row ?? []), ...rowsIn(earlier?.answers ?? [])];
     const others = now.filter(
-      (line, index) =>
-        line.row && ![countsOf(line), lines[index]?.row].some((known) => hasCounts(line.row, known)),
+      (line) =>
+        line.row &&
+        !hasCounts(line.row, countsOf(line)) &&
+        !own.some((known) => known.id === line.row?.id && hasCounts(line.row, known)),
     );
     if (others.length) throw new CountedMeanwhile(others, rows);
-    return saveLines(receipt, warehouseId, now);
-  }
+    // Once a receipt is submitted, its lines say what is in stock. So they may only be changed while it is a draft.
+    const isDraft = check('goods_receipts', { id, company_id }, { status: 'draft' });
+    return [isDraft, ...writeCounts(receipt, warehouseId, now)];
+  });
+  return rowsIn(answers);
 }
 
-const hasCounts = (row: Counts | null, known?: Counts | null) =>
-  row?.received_qty === known?.received_qty && row?.accepted_qty === known?.accepted_qty;
-
-export class AlreadySubmitted extends Error {
-  constructor() {
-    super('This receipt has already been submitted.');
-  }
-}
+/**
+ * Makes the receipt's rows hold what was counted, of lines that know their stored row. What an inspector has decided is never
+ * overwritten.
+ */
+export const writeCounts = (receipt: GoodsReceipt, warehouseId: string, lines: readonly ReceiveLine[]) =>
+  receivableHere(lines).flatMap((line): Write[] => {
+    if (!line.row) return line.received ? createLine(receipt, warehouseId, line) : [];
+    if (line.row.inspected_at) return [];
+    return [updateGoodsReceiptItem(receipt.company_id, line.row, countsOf(line))];
+  });
 
 function createLine({ id, company_id }: GoodsReceipt, warehouse_id: string, line: ReceiveLine) {
   const { product_id, custom_product_id, sales_order_item_id, unit_price } = line.poItem;
