@@ -75,7 +75,7 @@ testPresses(OASIS, [BILAL, IMRAN], {
   "settle a driver's cash": press<string[]>({
     row: ['delivery_notes', WAITING],
     one: [[WAITING, FURTHER], { cod_settled: true, cod_settlement_reference: 'CASH-1' }],
-    other: [[WAITING], 'Your first press has settled 2 collections'],
+    other: [[WAITING], 'Your first press has already settled 2 collections'],
     press: (chosen) => hand('CASH-1', ...chosen),
     before: collect,
     undo: collect,

@@ -1,3 +1,4 @@
+import { isSame } from '@/app/backend/commit/edits';
 import { insert, update, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { getTenantTimezone, tenantDate } from '@/app/company/tenantClock';
@@ -6,6 +7,7 @@ export interface NoteToPay {
   id: string;
   company_id: string;
   cod_collected: boolean | null;
+  cod_collected_at: string | null;
   invoice: { id: string; customer_id: string | null } | null;
 }
 
@@ -22,12 +24,14 @@ interface Cash {
  */
 export function recordCODPayment(note: NoteToPay, cash: Cash, isOlderBackend: boolean): Write[] {
   const { id, company_id, invoice, cod_collected } = note;
+  const { amount, payment_method, collected_by_driver, collected_at = nowIso() } = cash;
+  // This very cash was recorded while the delivery was closed.
+  if (cod_collected && isSame(note.cod_collected_at, collected_at)) return [];
   // A note holds one collection, which the cashier settles. A second one would be missing there, so it is refused.
   if (cod_collected)
     throw new Error(
       'Cash is already recorded for this delivery. Tell the office what you handed over and collected',
     );
-  const { amount, payment_method, collected_by_driver, collected_at = nowIso() } = cash;
   const collection = {
     cod_collected: true,
     cod_collected_amount: amount,

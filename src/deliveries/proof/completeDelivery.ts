@@ -116,7 +116,7 @@ async function completionWrites(input: DeliveryCompletionInput, isOlderBackend: 
   const note = await dataOf<Note | null>(
     supabase
       .from('delivery_notes')
-      .select(`id, company_id, status, cod_collected, invoice:invoices(id, customer_id), order:sales_orders(id, status),
+      .select(`id, company_id, status, cod_collected, cod_collected_at, invoice:invoices(id, customer_id), order:sales_orders(id, status),
         items:delivery_note_items(id, ordered_quantity, sold:sales_order_items(id, quantity, quantity_delivered))`)
       .match({ id: delivery_id, company_id })
       .maybeSingle(),

@@ -243,6 +243,26 @@ test('a proof that was refused after a lost request is taken once the office has
   await expectArrivedOnce(proof.deliveryId);
 });
 
+test('cash that was recorded alone, without an answer, keeps no proof from a delivery that is opened again', async () => {
+  const proof = await proofWithEvidence();
+  await enqueue(proof);
+  emptyCache();
+  const setStatus = (status: string) =>
+    sql('update delivery_notes set status = $2 where id = $1', [proof.deliveryId, status]);
+  await setStatus('cancelled');
+  let commits = 0;
+  // The first one asks whether the proof has landed.
+  meet(
+    (send) => send().then(lost),
+    (request) => request.endsWith('/commit_writes') && ++commits > 1,
+  );
+  expect(await drainPodQueue()).toEqual({ synced: 0, remaining: 1 });
+  online();
+  await setStatus('in_transit');
+  await drainPodQueue();
+  await expectArrivedOnce(proof.deliveryId);
+});
+
 test('a proof whose pictures are not taken for now holds no other up', async () => {
   await enqueue(await proofWithEvidence());
   await enqueue(depot.proof((await depot.noteInTransit()).id));

@@ -82,7 +82,7 @@ test('after a settlement without an answer the same again is one, and other coll
   await settle(first);
   expect(await history()).toHaveLength(1);
   await unheard(second);
-  await expect(settle(first)).rejects.toThrow('Your first press has settled 1 collection');
+  await expect(settle(first)).rejects.toThrow('Your first press has already settled 1 collection');
   expect(await history()).toHaveLength(2);
 });
 

@@ -36,7 +36,7 @@ const HAVE_CHANGED = 'These collections have changed or are already settled.';
 function whatWasSettled({ typed }: Landed): string {
   const { collectionIds, amount, referenceNumber } = typed as Settlement;
   const collections = counted(collectionIds.length, 'collection');
-  return `Your first press has settled ${collections} totaling ${formatCurrency(amount)} as ${referenceNumber}.`;
+  return `Your first press has already settled ${collections} totaling ${formatCurrency(amount)} under ${referenceNumber}.`;
 }
 
 async function settlementWrites(settlement: Settlement, earlier: Landed | null): Promise<Write[]> {

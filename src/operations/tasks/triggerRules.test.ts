@@ -1,7 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
 import { insert, sql } from '@backend/testing/rows';
-import { commit } from '@/app/backend/commit/commit';
+import { send } from '@/app/backend/commit/send';
 import { newId } from '@/app/backend/ids';
 import { type BusinessEvent, taskTriggers } from './eventWrites';
 import { addCompany, companyId, keepers, otherCompanyId, sara, startOver, tariq, yusuf } from './testRows';
@@ -33,7 +33,7 @@ async function addReceipt(status = 'pending_qc') {
   return id;
 }
 
-const tell = (...event: BusinessEvent) => commit(newId(), taskTriggers(...event));
+const tell = (...event: BusinessEvent) => send(newId(), taskTriggers(...event));
 
 /** Answers how many tasks that has raised. */
 async function report(receiptId: string) {
