@@ -299,7 +299,7 @@ export const FORMS: Record<string, FormCase> = {
   customer: form<Partial<CustomerRecord>>({
     table: 'customers',
     typed: { name: 'Noor', notes: 'Wants oak' },
-    correction: { notes: 'Wants teak' },
+    correction: { notes: 'Wants teak', phone: '+971 50 123 4567' },
     next: { name: 'Lina' },
     colleague: "credit_limit = 5000, address = 'Villa 3', updated_at = now()",
     save: (id, typed) => saveNewCustomer(id, valuesOf(typed, { currency: 'AED' }), null),

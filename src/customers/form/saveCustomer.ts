@@ -44,9 +44,7 @@ export async function saveNewCustomer(
     : remove('customer_visits', { id: visitId });
   // The customer is saved even if the visit can't be.
   const alongside = [mayFail([logging])];
-  const subject = ['name', 'phone', 'email'];
-  const { row } = await commitRecord<CustomerRecord>({ table: 'customers', entered, subject, alongside }, [
-    insert('customers', customer),
-  ]);
+  const entry = { table: 'customers', entered, subject: ['name'], alongside };
+  const { row } = await commitRecord<CustomerRecord>(entry, [insert('customers', customer)]);
   return row;
 }

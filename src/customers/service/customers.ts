@@ -103,8 +103,8 @@ export const createCustomer = (input: NewCustomer): Promise<CustomerRecord> =>
         credit_limit: input.credit_limit || 0,
         payment_terms_days: input.payment_terms_days || 30,
       };
-      const subject = ['name', 'phone', 'email'];
-      return (await commitRecord<CustomerRecord>({ table: 'customers', entered: customer, subject })).row;
+      const entry = { table: 'customers', entered: customer, subject: ['name'] };
+      return (await commitRecord<CustomerRecord>(entry)).row;
     },
     'Error creating customer:',
   );

@@ -1,5 +1,6 @@
 import { messageOf } from '@/app/backend/failures';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
+import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { customerOfSession } from '../saleCustomer';
@@ -22,7 +23,7 @@ export function useAddCustomItem({ draft, startOver }: CustomBuilder) {
     if (!draft.choices.category) return showAlert('Category Required', 'Please select a category');
     const name = buildProductName(draft);
     await record({
-      what: `“${name}”`,
+      what: `“${name}” at ${formatCurrency(priceOf(draft))}`,
       write: (id) => addCustomItem(id, draft, customerOfSession(session)),
       saved: () =>
         showAlert('✅ Added to Cart', `${name} has been added to cart`, [
