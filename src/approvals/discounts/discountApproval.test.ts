@@ -1,7 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert as insertRows, sql } from '@backend/testing/rows';
-import { commit } from '@/app/backend/commit/commit';
+import { send } from '@/app/backend/commit/send';
 import { answerOf, insert } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import {
@@ -172,7 +172,7 @@ test('asked again without an answer it is one request, and a quote that is writt
 
   const quote = insert('quotes', { id: newId(), company_id: companyId, quote_number: 'QT-2' });
   const named = { ...request, quoteId: answerOf(quote, 'id'), quoteNumber: answerOf(quote, 'quote_number') };
-  await commit(newId(), [quote, ...(await discountApprovalWrites(named))]);
+  await send(newId(), [quote, ...(await discountApprovalWrites(named))]);
   expect((await notices())[3]).toMatchObject({ title: 'Discount Approval: Discount Approval - Quote QT-2' });
 });
 

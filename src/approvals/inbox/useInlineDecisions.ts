@@ -37,9 +37,9 @@ export function useInlineDecisions(items: InboxItem[], reload: () => Promise<voi
         action,
         userId: user.id,
       });
-      if (!success) say(message);
       // Without an answer it may be decided all the same. A refusal is left on its row to be read.
       if (success || isPassing(cause)) await reload();
+      if (!success) say(message);
     } catch (error) {
       say(error instanceof Error ? messageOf(error) : 'Action failed — try again.');
     } finally {

@@ -30,15 +30,19 @@ export function postAdjustment(posting: Posting, movement: Movement, input: Stoc
   if (!posting || amount <= 0) return [];
   const { debit, credit, number: transaction_number } = posting;
   /** Adds the amount when the account's normal balance is on this side, and subtracts it otherwise. */
-  const move = (account: Account, side: string) =>
+  const move = ([side, { id, normal_balance }]: [side: string, account: Account]) =>
     update(
       'chart_of_accounts',
-      { id: account.id },
+      { id },
       {
-        add: { current_balance: account.normal_balance === side ? amount : -amount },
+        add: { current_balance: normal_balance === side ? amount : -amount },
         set: { updated_at: nowIso() },
       },
     );
+  // In the order of their ids, as every commit moves balances, or two would wait for each other.
+  const sides = Object.entries({ debit, credit }).sort(([, one], [, other]) =>
+    one.id.localeCompare(other.id),
+  );
   return [
     mayFail([
       absent('transactions', { company_id, transaction_number }),
@@ -55,8 +59,7 @@ export function postAdjustment(posting: Posting, movement: Movement, input: Stoc
         reference_number: id,
         idempotency_key: `stock-adj:${company_id}:mv:${id}`,
       }),
-      move(debit, 'debit'),
-      move(credit, 'credit'),
+      ...sides.map(move),
     ]),
   ];
 }

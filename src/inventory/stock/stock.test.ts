@@ -96,6 +96,23 @@ test('an adjustment leaves a movement, a numbered journal and two moved balances
   expect(await store.balances()).toEqual([390, 1110]);
 });
 
+test('a gain and a write-off move their two accounts in one order, so that they never wait for each other', async () => {
+  await store.postingRules();
+  await store.stock(store.main, 5);
+  const { fetch } = globalThis;
+  const orders: string[][] = [];
+  globalThis.fetch = (input, init) => {
+    const moved = String(init?.body).matchAll(/"table":"chart_of_accounts","match":{"id":"([^"]+)/g);
+    orders.push([...moved].map(([, id = '']) => id));
+    return fetch(input, init);
+  };
+  for (const quantity of [1, -1]) await adjust(quantity);
+  globalThis.fetch = fetch;
+  const [gain, writeOff] = orders.filter(({ length }) => length);
+  expect(gain).toHaveLength(2);
+  expect(writeOff).toEqual(gain);
+});
+
 test('only removals are refused for going below zero', async () => {
   await sql('update warehouses set allows_negative_stock = true where id = $1', [store.main]);
   await store.stock(store.main, -5);
