@@ -38,19 +38,30 @@ export function hurryRetries() {
     wait(run, ms < 5_000 ? ms / 10 : ms)) as typeof setTimeout;
 }
 
-/** Something else happens after the backend has answered the first chosen request, and before its sender goes on. */
-export function afterFirst(request: SentRequest, meanwhile: () => Promise<unknown>) {
+function atFirst(request: SentRequest, pass: (send: () => Promise<Response>) => Promise<Response>) {
   const { fetch } = globalThis;
-  globalThis.fetch = async (input, init) => {
-    if (`${init?.method} ${new URL(String(input)).pathname.split('/rest/v1/')[1]}` !== request) {
-      return fetch(input, init);
-    }
+  globalThis.fetch = (input, init) => {
+    const send = () => fetch(input, init);
+    if (`${init?.method} ${new URL(String(input)).pathname.split('/rest/v1/')[1]}` !== request) return send();
     globalThis.fetch = fetch;
-    const answer = await fetch(input, init);
-    await meanwhile();
-    return answer;
+    return pass(send);
   };
 }
+
+/** Something else happens before the first chosen request reaches the backend. */
+export const beforeFirst = (request: SentRequest, meanwhile: () => Promise<unknown>) =>
+  atFirst(request, async (send) => {
+    await meanwhile();
+    return send();
+  });
+
+/** Something else happens after the backend has answered the first chosen request, and before its sender goes on. */
+export const afterFirst = (request: SentRequest, meanwhile: () => Promise<unknown>) =>
+  atFirst(request, async (send) => {
+    const answer = await send();
+    await meanwhile();
+    return answer;
+  });
 
 /** The first chosen request gets lost, or its answer does, and something else happens before its sender hears of that. */
 export function interfere(

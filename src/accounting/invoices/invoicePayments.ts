@@ -107,6 +107,13 @@ export async function handlePaymentForOrder(
   if (existing) return applyReceipt(invoices, existing.id, amount);
 
   if (!order) throw new Error('Sales order not found');
+  const [invoiceNumber, invoicesNow] = await Promise.all([
+    generateInvoiceNumber(order.company_id),
+    readOrderInvoices(orderId),
+  ]);
+  // Another cashier has made the invoice after the first read. One made from now on changes the order; see below.
+  if (invoicesNow.length > invoices.length)
+    return handlePaymentForOrder(orderId, amount, createdBy, operatingCompanyId);
   const row = invoiceRow(
     {
       company_id: order.company_id,
@@ -123,7 +130,7 @@ export async function handlePaymentForOrder(
       created_by: createdBy || order.created_by,
       operating_company_id: operatingCompanyId,
     },
-    await generateInvoiceNumber(order.company_id),
+    invoiceNumber,
   );
   const invoice = { id: newId(), ...row } as InvoiceRecord;
   return {

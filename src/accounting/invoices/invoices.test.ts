@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
+import { beforeFirst, cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { createTransaction } from '../posting/posting';
@@ -67,6 +67,16 @@ test('cashiers who take the first money for an order at once make one invoice, w
   expect(
     await sql('select paid_amount::int, status, created_by from invoices where sales_order_id = $1', [order]),
   ).toEqual([{ paid_amount: 50, status: 'paid', created_by: seller }]);
+});
+
+test("an order's first invoice that another cashier makes between two reads takes the money", async () => {
+  const books = await openBooks();
+  const order = await books.order(50);
+  beforeFirst('GET sales_orders', () => createTransaction(books.receipt(order, 10)));
+  expect(await handlePaymentForOrder(order, 15)).toMatchObject({
+    isNew: false,
+    invoice: { paid_amount: 25 },
+  });
 });
 
 test('the money for an order that was cancelled meanwhile asks for no more', async () => {
