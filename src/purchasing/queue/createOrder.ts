@@ -1,6 +1,5 @@
 import { emptyAsNull } from '@/app/backend/columns';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { AlreadyRecorded } from '@/app/backend/commit/ends';
 import { insert } from '@/app/backend/commit/writes';
 import { derivedId, newId } from '@/app/backend/ids';
 import { requireCompany } from '@/app/backend/ownCompany';
@@ -50,8 +49,6 @@ export async function createPOFromManufacturingItems(
       ];
     },
   );
-  if (po.status === 'cancelled' || po.status === 'rejected')
-    throw new AlreadyRecorded(`${po.po_number} was made by an earlier try, and is ${po.status} by now.`);
   return { po, items: lines };
 }
 

@@ -91,10 +91,8 @@ export async function createGoodsReceipt(companyId: string, userId: string | nul
     const receipt = reduced(
       await dataOf(receipts().select(WHOLE).match({ id, company_id: companyId }).single()),
     );
-    if (receipt.status !== 'draft')
-      throw new AlreadyRecorded(
-        `${receipt.grn_number} was started by an earlier try, and has been submitted since.`,
-      );
+    // An earlier try has started it, and it has been submitted since.
+    if (receipt.status !== 'draft') throw new AlreadyRecorded();
     return receipt;
   });
 }

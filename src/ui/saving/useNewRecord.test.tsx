@@ -4,6 +4,7 @@ import { getCurrentUserId } from '@/app/backend/client';
 import { settleEarlier } from '@/app/backend/commit/commit';
 import { AlreadyRecorded } from '@/app/backend/commit/ends';
 import { notePress } from '@/app/backend/commit/presses';
+import type { Landed } from '@/app/backend/commit/send';
 import { confirm, showAlert } from '../asking/alerts';
 import { useNewRecord } from './useNewRecord';
 
@@ -61,7 +62,7 @@ test.each([true, false])('over an earlier record that stands its user decides (%
   const { save, ids } = aForm();
   jest.mocked(confirm).mockResolvedValue(isFurther);
   await save('the lead “Noor”', lost);
-  jest.mocked(settleEarlier).mockResolvedValue({ typed: {}, answers: [], what: 'the lead “Noor”' });
+  jest.mocked(settleEarlier).mockResolvedValue({ what: 'the lead “Noor”' } as Landed);
   await save('the lead “Lina”', () =>
     ids.length === 2 ? Promise.reject(new AlreadyRecorded()) : Promise.resolve(),
   );
@@ -82,7 +83,7 @@ test.each([
 ])('what is entered again after leaving the form %s', async (_, landed, user, isFurther, isSaved) => {
   const [first, second] = [aForm(), aForm()];
   await first.save('the payment of AED 20.00', lost);
-  jest.mocked(settleEarlier).mockResolvedValue(landed && { typed: {}, answers: [landed] });
+  jest.mocked(settleEarlier).mockResolvedValue(landed as Landed | null);
   jest.mocked(getCurrentUserId).mockReturnValue(user);
   jest.mocked(confirm).mockResolvedValue(isFurther);
   // Whoever says no, and presses again, is asked again.

@@ -1,11 +1,11 @@
 import { getCurrentUserId, supabase } from '../client';
 import { isDuplicate, isPassing } from '../failures';
 import { newId } from '../ids';
-import { differing, isSame } from './edits';
+import { changeOf, differing, isSame } from './edits';
 import { AlreadyRecorded, ChangedMeanwhile, PartlyRecorded, type Refused } from './ends';
 import { forgetPresses, notePress, unansweredPresses } from './presses';
 import { type Landed, send, settle, type WorkOut } from './send';
-import type { Changed, Write } from './writes';
+import type { Write } from './writes';
 
 /**
  * The one way to write. From a press to the rows:
@@ -24,14 +24,9 @@ import type { Changed, Write } from './writes';
  * once both get their turn. It should only read, and throw where a rule says no.
  */
 export function commit<Answers extends unknown[]>(
-  press: Press<Answers> | string,
+  press: Press<Answers>,
   writes: Write[] | WorkOut,
 ): Promise<Answers> {
-  if (typeof press === 'string')
-    return send(press, writes).then((answers) => {
-      for (const [name, { key }] of former) if (key === press) former.delete(name);
-      return answers as Answers;
-    });
   const thing = [getCurrentUserId(), ...press.on].join(' ');
   const running = underWay.get(thing);
   // A double tap is one press. Another press on the same thing takes its turn.
@@ -44,19 +39,6 @@ export function commit<Answers extends unknown[]>(
 }
 
 const underWay = new Map<string, { typed: unknown; end: Promise<unknown> }>();
-
-// Until every service names what it is pressed on.
-const former = new Map<string, { key: string; content: string }>();
-export async function pressKey(press: string, content?: unknown): Promise<string> {
-  const now = JSON.stringify(content) ?? '';
-  const earlier = former.get(press);
-  if (earlier?.content === now) return earlier.key;
-  if (earlier) await settle(earlier.key);
-  const key = newId();
-  former.set(press, { key, content: now });
-  return key;
-}
-export { settle };
 
 export interface Press<Answers> {
   /** The row that it acts on, by which all presses on it follow each other; or "new" and the id of what it creates. */
@@ -115,8 +97,7 @@ export async function settleEarlier(thing: string): Promise<Landed | null> {
 
 /** Whether the row still holds what these answers tell of its change. */
 async function stands([table, id]: Press<never>['on'], answers: unknown[]): Promise<boolean> {
-  const change = answers.find((answer) => (answer as Changed<{ id?: string }> | null)?.after?.id === id);
-  const { before, after } = (change ?? { before: {}, after: {} }) as Changed<Record<string, unknown>>;
+  const { before = {}, after = {} } = changeOf(id, answers) ?? {};
   const changed = differing(before, after).filter((column) => column !== 'updated_at');
   if (!changed.length) return false;
   const { data: now } = await supabase.from(table).select().eq('id', id).maybeSingle().throwOnError();

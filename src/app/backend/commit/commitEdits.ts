@@ -1,11 +1,8 @@
 import { nowIso } from '../nowIso';
 import { commit } from './commit';
-import { rowOf } from './commitRecord';
-import { isSame, pick } from './edits';
+import { type Columns, changeOf, isSame, pick } from './edits';
 import { Refused } from './ends';
 import { type Changed, type Match, update, type Write } from './writes';
-
-type Columns = Record<string, unknown>;
 
 interface Edit<Row> {
   table: string;
@@ -30,25 +27,23 @@ interface Edit<Row> {
 export async function commitEdits<Row extends object>(edit: Edit<Row>): Promise<Row> {
   const { table, match, edits, stamps, alongside = [], first = [] } = edit;
   const columns = Object.keys(edits);
-  // As the form has read the row, or as an earlier press of its user has left it.
   let known = edit.known as Columns | undefined;
   const typed = { edits, known: known && pick(known, columns) };
   const answers = await commit({ on: [table, match.id], typed }, async ({ earlier, changed }) => {
+    // What the user's own earlier press has changed, although no answer came.
+    const own = changeOf(match.id, earlier?.answers);
     if (changed) {
       const now = changed.row as Columns | null;
       if (!now) throw new Refused({ code: 'PGRST116', message: 'The record was not found' });
       // It is no conflict when somebody else has set a column to the same value, hasn't changed it, or has set it back.
-      const unheard = (earlier?.answers as Changed<Columns>[] | undefined)?.find(
-        (change) => change?.after?.id === match.id,
-      );
       const isFree = (column: string) =>
-        [edits, known, edit.known as Columns, unheard?.before].some(
+        [edits, edit.known as Columns, own?.before, own?.after].some(
           (row) => row && column in row && isSame(now[column], row[column]),
         );
       if (now.id !== match.id || !columns.every(isFree)) throw changed;
       known = now;
       if (columns.every((column) => isSame(now[column], edits[column]))) return [];
-    } else if (known && earlier) known = { ...known, ...rowOf(match.id, earlier.answers) };
+    } else if (known) known = { ...known, ...own?.after };
     const set = { ...edits, ...stamps, updated_at: nowIso() };
     return [...first, update(table, match, { set, was: known ? pick(known, columns) : {} }), ...alongside];
   });

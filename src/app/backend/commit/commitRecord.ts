@@ -1,11 +1,9 @@
 import { nowIso } from '../nowIso';
 import { always, commit } from './commit';
-import { differing, isSame, pick } from './edits';
+import { type Columns, changeOf, differing, isSame, pick } from './edits';
 import { AlreadyRecorded } from './ends';
-import type { WorkOut } from './send';
-import { type Changed, insert, update, type Write } from './writes';
-
-type Columns = Record<string, unknown>;
+import { asWorkOut, type WorkOut } from './send';
+import { insert, update, type Write } from './writes';
 
 interface Entry {
   table: string;
@@ -36,8 +34,7 @@ export async function commitRecord<Row extends object>(
   const typed = { asked, first, alongside };
   const answers = await commit({ on: ['new', id], typed, counts: always }, async (meanwhile) => {
     const { earlier, changed } = meanwhile;
-    if (!earlier)
-      return [...first, ...(typeof writes === 'function' ? await writes(meanwhile) : writes), ...alongside];
+    if (!earlier) return [...first, ...(await asWorkOut(writes)(meanwhile)), ...alongside];
     const done = earlier.typed as typeof typed;
     const corrected = differing(done.asked, asked);
     const changedIn = (part: 'first' | 'alongside') => (isSame(done[part], typed[part]) ? [] : typed[part]);
@@ -54,11 +51,9 @@ export async function commitRecord<Row extends object>(
   return { row: rowOf(id, answers) as Row, answers };
 }
 
-/** The record among the answers: as it was inserted, or as an update has left it. */
-export function rowOf(id: string, answers: unknown[]): Columns {
-  const rows = answers as (Columns & Partial<Changed<Columns>>)[];
-  return (rows.find((row) => row?.id === id) ?? rows.find((row) => row?.after?.id === id)?.after) as Columns;
-}
+/** The record among the answers: as it was inserted, or as a correction has left it. */
+const rowOf = (id: string, answers: unknown[]) =>
+  (answers as (Columns | null)[]).find((row) => row?.id === id) ?? (changeOf(id, answers)?.after as Columns);
 
 /** Creates something that can't be corrected once it is recorded, such as what a procedure of the backend makes, under a form's id. */
 export const commitOnce = <Answers extends unknown[]>(
@@ -68,5 +63,5 @@ export const commitOnce = <Answers extends unknown[]>(
 ) =>
   commit<Answers>({ on: ['new', id], typed, counts: always }, async (meanwhile) => {
     if (meanwhile.earlier) throw new AlreadyRecorded();
-    return typeof writes === 'function' ? writes(meanwhile) : writes;
+    return asWorkOut(writes)(meanwhile);
   });

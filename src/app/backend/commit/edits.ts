@@ -1,6 +1,7 @@
 import { hashKey } from '@tanstack/react-query';
+import type { Changed } from './writes';
 
-type Columns = Record<string, unknown>;
+export type Columns = Record<string, unknown>;
 
 const TIME = /^\d{4}-\d\d-\d\dT/;
 
@@ -35,6 +36,10 @@ export function editsOf<Row extends object>(start: Row, together: readonly (keyo
     return Object.fromEntries(Object.entries(now).filter(([column]) => sent.has(column))) as Partial<Row>;
   };
 }
+
+/** How a commit has changed the row with this id, by what its writes answered. */
+export const changeOf = (id: string, answers: unknown[] = []) =>
+  (answers as (Changed<Columns> | null)[]).find((answer) => answer?.after?.id === id);
 
 export const pick = (row: object, columns: readonly string[]): Columns =>
   Object.fromEntries(columns.map((column) => [column, (row as Columns)[column]]));

@@ -2,12 +2,10 @@ import { getCurrentUserId } from '../client';
 import { objectsOf } from '../looseValues';
 import { storedValue } from '../storedValue';
 
-/** A press that has left the phone and has no answer yet. */
-interface Press {
+/** A press that has left the phone and has no answer yet: who, on what, and everything that was typed. */
+export interface UnansweredPress {
   user: string | null;
-  /** What it acts on: a table and the id of a row, or "new" and the id of what it creates. */
   on: string;
-  /** Everything that was typed for it. */
   typed: unknown;
   /** The idempotency key under which its writes were sent. */
   key: string;
@@ -25,11 +23,11 @@ const KEPT_MS = 24 * 60 * 60 * 1000;
  * enter the same again. Each press belongs to the user who made it: phones are shared.
  */
 const stored = storedValue('unanswered-presses', ({ presses }) => ({
-  presses: objectsOf<Press>(presses).filter(({ at }) => at > Date.now() - KEPT_MS),
+  presses: objectsOf<UnansweredPress>(presses).filter(({ at }) => at > Date.now() - KEPT_MS),
 }));
 
 /** The signed-in user's presses without an answer, the oldest first. */
-export async function unansweredPresses(): Promise<Press[]> {
+export async function unansweredPresses(): Promise<UnansweredPress[]> {
   const { presses } = await stored.read().catch(() => ({ presses: [] }));
   return presses.filter(({ user }) => user === getCurrentUserId());
 }
@@ -38,15 +36,14 @@ const names = new Map<string, string>();
 /** Tells what a new record is called that will be sent under this id. */
 export const nameEntry = (id: string, what: string) => names.set(`new ${id}`, what);
 
-export async function notePress(press: Omit<Press, 'at' | 'what'>) {
-  const noted = { ...press, what: names.get(press.on), at: Date.now() };
-  await stored.change(({ presses }) => ({ presses: [...presses, noted] })).catch(console.error);
-}
+const change = (update: (presses: UnansweredPress[]) => UnansweredPress[]) =>
+  stored.change(({ presses }) => ({ presses: update(presses) })).catch(console.error);
+
+export const notePress = (press: Omit<UnansweredPress, 'at' | 'what'>) =>
+  change((presses) => [...presses, { ...press, what: names.get(press.on), at: Date.now() }]);
 
 /** Forgets what this user has pressed on something, or the one press with this key. */
-export async function forgetPresses(on: string, user: string | null, key?: string) {
-  const isOver = (press: Press) => press.on === on && press.user === user && (!key || press.key === key);
-  await stored
-    .change(({ presses }) => ({ presses: presses.filter((press) => !isOver(press)) }))
-    .catch(console.error);
-}
+export const forgetPresses = (on: string, user: string | null, key?: string) =>
+  change((presses) =>
+    presses.filter((press) => press.on !== on || press.user !== user || (key && press.key !== key)),
+  );

@@ -4,18 +4,12 @@ import { pauseBeforeTry } from '../pause';
 import { whileAnswered } from '../requests';
 import { ChangedMeanwhile, NoAnswer, Refused } from './ends';
 import { oneByOne } from './oneByOne';
+import type { UnansweredPress } from './presses';
 import { toWire } from './wire';
 import type { Write } from './writes';
 
-/** What an earlier press has written, although no answer came. */
-export interface Landed {
-  typed: unknown;
-  answers: unknown[];
-  /** What a form has called the new record. */
-  what?: string;
-  /** Only a part of it may be written, in a project without `backend/additions.sql`. */
-  isPartial?: boolean;
-}
+/** An earlier press that was carried out although no answer came, and what its writes answered. */
+export type Landed = UnansweredPress & { answers: unknown[] };
 
 /** Reads, and works out what to write. */
 export type WorkOut = (meanwhile: {
@@ -24,6 +18,10 @@ export type WorkOut = (meanwhile: {
   /** Why this runs again: a row was changed after it was read. */
   changed?: ChangedMeanwhile;
 }) => Promise<Write[]>;
+
+/** A list that was worked out before is taken as it is. */
+export const asWorkOut = (writes: Write[] | WorkOut): WorkOut =>
+  typeof writes === 'function' ? writes : async () => writes;
 
 /** New tries begin for this long … */
 const TRYING_MS = 4_000;
@@ -37,32 +35,30 @@ const TURNS = 25;
  * only for what has a lasting key of its own, such as a proof of delivery that waits on the phone.
  */
 export async function send(key: string, writes: Write[] | WorkOut, earlier: Landed | null = null) {
-  const workOut = typeof writes === 'function' ? writes : async () => writes;
+  const workOut = asWorkOut(writes);
   let changed: ChangedMeanwhile | undefined;
   let turns = workOut === writes ? TURNS : 1;
   let isUnheard = false;
-  const attempt = async (): Promise<unknown[]> => {
-    let list: Write[] | undefined;
-    try {
-      list = await whileAnswered(SILENCE_MS, () => workOut({ earlier, changed }));
-      return (await request(key, list)) ?? [];
-    } catch (error) {
-      if (isPassing(error)) {
-        isUnheard ||= !!list;
-        throw error;
-      }
-      if (error instanceof ChangedMeanwhile && list && --turns > 0) {
+  return untilAnswered(async () => {
+    for (;;) {
+      let list: Write[] | undefined;
+      try {
+        list = await whileAnswered(SILENCE_MS, () => workOut({ earlier, changed }));
+        return (await request(key, list)) ?? [];
+      } catch (error) {
+        isUnheard ||= isPassing(error) && !!list;
+        if (isPassing(error)) throw error;
+        if (!(error instanceof ChangedMeanwhile && list && --turns > 0)) {
+          // An earlier try may be why the rows refuse. And a refusal is told only when no try can arrive after it.
+          const landed = isUnheard ? await request(key, null) : !list && (await request(key, []));
+          if (landed) return landed;
+          throw error;
+        }
         changed = error;
         await pauseBeforeTry(TURNS - turns);
-        return attempt();
       }
-      // An earlier try may be why the rows refuse. And a refusal is told only when no try can arrive after it.
-      const landed = isUnheard ? await request(key, null) : !list && (await request(key, []));
-      if (landed) return landed;
-      throw error;
     }
-  };
-  return untilAnswered(attempt);
+  });
 }
 
 /**
@@ -74,21 +70,17 @@ export const settle = (key: string) => untilAnswered(() => request(key, null));
 /** Repeats the request until there is an answer, or until there has been none for some seconds. */
 async function untilAnswered<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
   let isOver = false;
-  const timer = setTimeout(() => {
+  setTimeout(() => {
     isOver = true;
   }, TRYING_MS);
-  try {
-    for (let tries = 1; ; tries++) {
-      try {
-        return await ask();
-      } catch (error) {
-        if (!isPassing(error)) throw error;
-        if (isOver) throw new NoAnswer(error);
-      }
-      await pauseBeforeTry(tries);
+  for (let tries = 1; ; tries++) {
+    try {
+      return await ask();
+    } catch (error) {
+      if (!isPassing(error)) throw error;
+      if (isOver) throw new NoAnswer(error);
     }
-  } finally {
-    clearTimeout(timer);
+    await pauseBeforeTry(tries);
   }
 }
 
@@ -107,30 +99,22 @@ async function request(key: string, writes: Write[] | null): Promise<unknown[] |
   const { data, error } = await whileAnswered(SILENCE_MS, (signal) =>
     supabase.rpc('commit_writes', { p_key: key, p_writes: writes && sent }).abortSignal(signal),
   );
-  if (isMissingProcedure(error)) return sent.length ? Object.values(await oneByOne(sent)) : null;
+  if (isMissingProcedure(error)) return writes?.length ? oneByOne(writes) : null;
   if (error) throw error;
   const { answers, settled, changed, refused }: Answer = data ?? {};
   if (refused) {
-    const write = writeOf(refused.write);
+    const taken = (value: unknown) => refused.code === '23505' && refused.details?.includes(String(value));
     // The web application took the number between the look whether it is free and the insert.
-    if (writes?.some((one) => one.do === 'absent' && isTaken(one, refused)))
-      throw new ChangedMeanwhile(null, write);
-    throw new Refused(refused, write);
+    if (writes?.some((write) => write.do === 'absent' && Object.values(write.match).every(taken)))
+      throw new ChangedMeanwhile(null, writeOf(refused.write));
+    throw new Refused(refused, writeOf(refused.write));
   }
   if (changed) throw new ChangedMeanwhile(changed.row, writeOf(changed.write));
   if (settled && writes)
     throw new Refused({ code: 'settled', message: 'This was given up. Please try again.' });
   if (!answers) return null;
   const all = Object.values(answers);
-  for (const answer of all) {
-    const part = (answer as { refused?: object } | null)?.refused;
-    if (part) console.error('A part was refused, and the rest was written:', part);
-  }
+  const refusals = all.flatMap((answer) => (answer as { refused?: object } | null)?.refused ?? []);
+  if (refusals.length) console.error('A part was refused, and the rest was written:', refusals);
   return all;
 }
-
-/** Whether a row is refused because another one has the values that were to be free. */
-const isTaken = (
-  { match }: Extract<Write, { match: object }>,
-  { code, details }: { code: string; details: string | null },
-) => code === '23505' && Object.values(match).every((value) => details?.includes(String(value)));

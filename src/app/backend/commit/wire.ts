@@ -3,10 +3,10 @@ import { Reference, type Write } from './writes';
 type Path = string[];
 
 /** Where in a write an earlier answer goes: by itself, or within a text. */
-export type Filling = { at: Path } & ({ answer: Path } | { text: (string | Path)[] });
+type Filling = { at: Path } & ({ answer: Path } | { text: (string | Path)[] });
 
 /** A write as `commit_writes` reads it: numbered, and with its references listed beside it. */
-export type SentWrite = (Exclude<Write, { do: 'group' }> | { do: 'group'; writes: SentWrite[] }) & {
+type SentWrite = (Exclude<Write, { do: 'group' }> | { do: 'group'; writes: SentWrite[] }) & {
   number: number;
   references?: Filling[];
 };
