@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
-import { answerOf, call, update, updateAll, type Write } from '@/app/backend/commit/writes';
+import { answerOf, call, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { tenantToday } from '@/app/company/tenantClock';
@@ -132,7 +132,9 @@ export async function endSalesSession(input: SessionEndInput): Promise<SessionEn
       async ({ earlier }) => [
         endOfSession(input),
         // If an earlier press has ended it, the procedure leaves that press's outcome.
-        ...(earlier ? [update('sales_sessions', { id: sessionId }, { set: { outcome, notes } })] : []),
+        ...(earlier
+          ? [updateAll('sales_sessions', { id: sessionId, status: 'completed' }, { outcome, notes })]
+          : []),
       ],
     );
     return answer;
