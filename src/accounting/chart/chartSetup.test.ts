@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { getCOASummary } from './chartOfAccounts';
@@ -19,6 +19,9 @@ test('a new company gets the default chart once, and not when its chart cannot b
   expect(await seedDefaultChartOfAccounts(companyId)).toEqual({ created: 0, skipped: 93 });
   network.restore();
 
+  const reconnect = loseFrom('POST rpc/commit_writes');
+  expect(await seedDefaultChartOfAccounts(companyId)).toEqual({ created: 0, skipped: 93 });
+  reconnect();
   expect(await seedDefaultChartOfAccounts(companyId)).toEqual({ created: 93, skipped: 0 });
   expect(await seedDefaultChartOfAccounts(companyId)).toEqual({ created: 0, skipped: 93 });
   expect(await getCOASummary(companyId)).toEqual({
