@@ -53,24 +53,25 @@ test('"Nothing was changed" is said only of a decision that did not arrive', asy
   const layla = await openQueue('layla');
   await press(layla, 'Search your work');
   await typeInto(layla.getByLabel('Search title or reason'), 'asked by');
-  await buttons(layla, /#\d+.*Asked by/)
-    .first()
-    .click();
   const decision = (request: string) => request === 'POST rpc/commit_writes';
-  for (const [when, text] of [
-    ['before it is sent', 'Nothing was changed'],
-    ['before its answer arrives', /there is nothing to repeat/],
+  for (const [when, text, left] of [
+    ['before its answer arrives', /there is nothing to repeat/, 0],
+    ['before it is sent', 'Nothing was changed', 1],
   ] as const) {
+    await buttons(layla, /#\d+.*Asked by/)
+      .first()
+      .click();
     const gap = await cutNetwork(layla, when, decision);
     await press(layla, 'Reject');
     await told(layla, 'Reject this request?', 'Reject');
     await sees(layla, text);
+    expect([
+      await layla.getByText('Nothing was changed').count(),
+      await button(layla, 'Reject').count(),
+    ]).toEqual([left, left]);
     gap.restore();
+    await layla.goBack();
   }
-  expect([
-    await layla.getByText('Nothing was changed').count(),
-    await button(layla, 'Reject').count(),
-  ]).toEqual([0, 0]);
 });
 
 test('a worker finishes a task and a follow-up, and the queue knows at once', async () => {
