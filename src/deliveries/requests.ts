@@ -1,3 +1,4 @@
+import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { readAll } from '@/app/backend/readAll';
 import { withTimeout } from '@/app/backend/requests';
 
@@ -17,3 +18,11 @@ export const inGroups = (ids: string[]): string[][] =>
   Array.from({ length: Math.ceil(ids.length / GROUP) }, (_, group) =>
     ids.slice(group * GROUP, (group + 1) * GROUP),
   );
+
+/** Somebody has changed the delivery since. That is told also to a user whose own press had landed before, without an answer. */
+export class DeliveryChanged extends ChangedMeanwhile {
+  constructor(note: object, words: string) {
+    super(note);
+    this.message = words;
+  }
+}

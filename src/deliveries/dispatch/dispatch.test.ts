@@ -1,9 +1,13 @@
 /** @jest-environment ./backend/testing/environment.ts */
+import { hurryRetries, loseFrom } from '@backend/testing/network';
+import { sql } from '@backend/testing/rows';
 import { localToday } from '@/app/company/tenantClock';
+import { startDelivery } from '../notes/noteChanges';
 import { type Depot, noteById, openDepot } from '../testRows';
 import { assignDriverToDeliveries } from './dispatch';
 
 let depot: Depot;
+beforeAll(hurryRetries);
 beforeEach(async () => {
   depot = await openDepot();
 });
@@ -39,4 +43,26 @@ test('what a colleague has assigned since the notes were chosen stays so', async
   expect(await holders()).toEqual([null, depot.driverId]);
   await assignDriverToDeliveries(notes, depot.otherDriverId, await holders());
   expect(await holders()).toEqual([depot.otherDriverId, depot.otherDriverId]);
+});
+
+test('who presses again after a lost answer is told when a colleague has given the delivery to another driver since', async () => {
+  const [id = ''] = await depot.notes({ status: 'ready', driver_id: null });
+  const { companyId, driverId, otherDriverId } = depot;
+  for (const [press, refusal] of [
+    [() => assignDriverToDeliveries([id], driverId, [null]), 'was given to another driver meanwhile'],
+    [() => startDelivery({ deliveryId: id, driverId, companyId }), 'not assigned to you'],
+  ] as const) {
+    await sql(`update delivery_notes set driver_id = $2 where id = $1`, [
+      id,
+      refusal.startsWith('was') ? null : driverId,
+    ]);
+    const reconnect = loseFrom('POST rpc/commit_writes');
+    await expect(press().finally(reconnect)).rejects.toThrow('No answer');
+    await sql(`update delivery_notes set driver_id = $2, status = 'assigned' where id = $1`, [
+      id,
+      otherDriverId,
+    ]);
+    await expect(press()).rejects.toThrow(refusal);
+    expect((await noteById(id)).driver_id).toBe(otherDriverId);
+  }
 });

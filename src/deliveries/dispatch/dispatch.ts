@@ -4,7 +4,7 @@ import { commit } from '@/app/backend/commit/commit';
 import { call, check } from '@/app/backend/commit/writes';
 import { dataOf, withTimeout } from '@/app/backend/requests';
 import type { DeliveryNoteRecord } from '../records';
-import { inGroups, readAllInTime, TIME_LIMIT } from '../requests';
+import { DeliveryChanged, inGroups, readAllInTime, TIME_LIMIT } from '../requests';
 import { ASSIGNABLE_STATUSES } from '../statusRules';
 import { deliveryNumber, isDriverRole } from '../vocabulary';
 
@@ -112,7 +112,8 @@ export async function assignDriverToDeliveries(
       return !isOwn && driver_id !== seenDrivers[noteIds.indexOf(id)];
     });
     if (taken)
-      throw new Error(
+      throw new DeliveryChanged(
+        taken,
         `${deliveryNumber(taken)} was given to another driver meanwhile. Nothing was assigned. Go back to choose again.`,
       );
     return [...notes.map(({ id, driver_id }) => check('delivery_notes', { id }, { driver_id })), assignment];

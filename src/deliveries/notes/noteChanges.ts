@@ -5,6 +5,7 @@ import { nowIso } from '@/app/backend/nowIso';
 import { dataOf } from '@/app/backend/requests';
 import { deliveryLook } from '../deliveryLook';
 import type { DeliveryNoteRecord, DriverRouteRecord } from '../records';
+import { DeliveryChanged } from '../requests';
 import { WAITING_STATUSES } from '../statusRules';
 
 type Note = Pick<DeliveryNoteRecord, 'status' | 'driver_id' | 'failed_by'>;
@@ -21,8 +22,8 @@ async function readNote(id: string, company_id: string): Promise<Note> {
   return note;
 }
 
-const hasChanged = ({ status }: Note) =>
-  new Error(`This delivery has changed: it is now "${deliveryLook(status).label}"`);
+const hasChanged = (note: Note) =>
+  new DeliveryChanged(note, `This delivery has changed: it is now "${deliveryLook(note.status).label}"`);
 
 interface Start {
   deliveryId: string;
@@ -44,7 +45,7 @@ export async function startDelivery({ deliveryId, driverId, companyId, ...positi
       readNote(deliveryId, companyId),
       routeWrites(companyId, driverId, begun),
     ]);
-    if (note.driver_id !== driverId) throw new Error('This delivery is not assigned to you');
+    if (note.driver_id !== driverId) throw new DeliveryChanged(note, 'This delivery is not assigned to you');
     if (note.status === 'in_transit') return [];
     if (!WAITING_STATUSES.includes(note.status)) throw hasChanged(note);
     const started = { ...begun, status: 'in_transit', started_by: driverId };
