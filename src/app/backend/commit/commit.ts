@@ -4,8 +4,7 @@ import { newId } from '../ids';
 import { changeOf, differing, isSame } from './edits';
 import { AlreadyRecorded, ChangedMeanwhile, PartlyRecorded, type Refused } from './ends';
 import { forgetPresses, notePress, unansweredPresses } from './presses';
-import { type Landed, send, settle, type WorkOut } from './send';
-import type { Write } from './writes';
+import { type Landed, send, settle, type Writes } from './send';
 
 /**
  * The one way to write. From a press to the rows:
@@ -23,10 +22,7 @@ import type { Write } from './writes';
  * The writes can be a function that reads and works them out. It runs again when a row has changed meanwhile, so that two people at
  * once both get their turn. It should only read, and throw where a rule says no.
  */
-export function commit<Answers extends unknown[]>(
-  press: Press<Answers>,
-  writes: Write[] | WorkOut,
-): Promise<Answers> {
+export function commit<Answers extends unknown[]>(press: Press<Answers>, writes: Writes): Promise<Answers> {
   const thing = [getCurrentUserId(), ...press.on].join(' ');
   const running = underWay.get(thing);
   // A double tap is one press. Another press on the same thing takes its turn.
@@ -54,10 +50,7 @@ export interface Press<Answers> {
 
 export const always = () => true;
 
-async function carryOut<Answers extends unknown[]>(
-  { on, typed, counts }: Press<Answers>,
-  writes: Write[] | WorkOut,
-): Promise<unknown[]> {
+async function carryOut<Answers extends unknown[]>({ on, typed, counts }: Press<Answers>, writes: Writes) {
   const [user, thing] = [getCurrentUserId(), on.join(' ')];
   const earlier = await settleEarlier(thing);
   if (earlier?.isPartial) throw new PartlyRecorded('An earlier try was broken off.');

@@ -2,7 +2,7 @@ import { nowIso } from '../nowIso';
 import { always, commit } from './commit';
 import { type Columns, changeOf, differing, isSame, pick } from './edits';
 import { AlreadyRecorded } from './ends';
-import { asWorkOut, type WorkOut } from './send';
+import { asWorkOut, type Writes } from './send';
 import { insert, update, type Write } from './writes';
 
 interface Entry {
@@ -28,7 +28,7 @@ interface Entry {
  */
 export async function commitRecord<Row extends object>(
   { table, entered, subject, first = [], alongside = [] }: Entry,
-  writes: Write[] | WorkOut = [insert(table, entered)],
+  writes: Writes = [insert(table, entered)],
 ): Promise<{ row: Row; answers: unknown[] }> {
   const { id, ...asked }: Columns & { id: string } = entered;
   const typed = { asked, first, alongside };
@@ -56,11 +56,7 @@ const rowOf = (id: string, answers: unknown[]) =>
   (answers as (Columns | null)[]).find((row) => row?.id === id) ?? (changeOf(id, answers)?.after as Columns);
 
 /** Creates something that can't be corrected once it is recorded, such as what a procedure of the backend makes, under a form's id. */
-export const commitOnce = <Answers extends unknown[]>(
-  id: string,
-  typed: unknown,
-  writes: Write[] | WorkOut,
-) =>
+export const commitOnce = <Answers extends unknown[]>(id: string, typed: unknown, writes: Writes) =>
   commit<Answers>({ on: ['new', id], typed, counts: always }, async (meanwhile) => {
     if (meanwhile.earlier) throw new AlreadyRecorded();
     return asWorkOut(writes)(meanwhile);

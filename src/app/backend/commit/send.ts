@@ -19,8 +19,8 @@ export type WorkOut = (meanwhile: {
   changed?: ChangedMeanwhile;
 }) => Promise<Write[]>;
 
-/** A list that was worked out before is taken as it is. */
-export const asWorkOut = (writes: Write[] | WorkOut): WorkOut =>
+export type Writes = Write[] | WorkOut;
+export const asWorkOut = (writes: Writes): WorkOut =>
   typeof writes === 'function' ? writes : async () => writes;
 
 /** New tries begin for this long … */
@@ -34,7 +34,7 @@ const TURNS = 25;
  * Has the writes done once under the key, however often and from wherever they are sent. `commit` makes a key for each press; call this
  * only for what has a lasting key of its own, such as a proof of delivery that waits on the phone.
  */
-export async function send(key: string, writes: Write[] | WorkOut, earlier: Landed | null = null) {
+export async function send(key: string, writes: Writes, earlier: Landed | null = null) {
   const workOut = asWorkOut(writes);
   let changed: ChangedMeanwhile | undefined;
   let turns = workOut === writes ? TURNS : 1;
