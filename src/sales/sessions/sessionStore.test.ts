@@ -1,5 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { hurryRetries } from '@backend/testing/network';
+import { hurryRetries, loseFrom } from '@backend/testing/network';
+import { sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
 import { addToBucketV2 } from '../cart/addToCart';
 import { getBucketV2 } from '../cart/cart';
@@ -175,4 +176,21 @@ test('a customer whose session a colleague has ended is chosen again with the wh
   expect([await sofas(ana), await sofas(ben)]).toEqual([1, 1]);
   const { session_id: again } = await store.startSession({ customerId: at.ana });
   expect(await sofas(again)).toBe(1);
+});
+
+test.each([
+  ['goes on to the right one', false, [0, 1]],
+  ['stays there once that one is served', true, [2, 0]],
+])('a cart that went to another customer without an answer %s', async (_, isServed, carts) => {
+  await addSofa(null);
+  const reconnect = loseFrom('POST rpc/commit_writes');
+  await store.startSession({ customerId: at.ana }).finally(reconnect);
+  if (isServed) {
+    await store.refreshSession();
+    await addSofa(store.get().sessionId);
+    await store.endSession({});
+  }
+  const { session_id: ben } = await store.startSession({ customerId: at.ben });
+  const [ana] = await sql<{ id: string }>('select id from sales_sessions where customer_id = $1', [at.ana]);
+  expect([await sofas(ana?.id), await sofas(ben)]).toEqual(carts);
 });

@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
+import type { Landed } from '@/app/backend/commit/send';
 import { answerOf, call, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
@@ -35,12 +36,23 @@ export async function createSalesSession(input: SessionStartInput = {}): Promise
         counts: async ([{ session_id }]: [SessionStartResult]) =>
           !(await isUsed(session_id).catch(() => false)),
       },
-      () => startOfSession(input),
+      async ({ earlier }) => startOfSession({ ...input, continues: await cartsOf(input, earlier) }),
     );
     return answer;
   } catch (error) {
     return failedAnswer(error, 'Failed to create session', 'Create session error:');
   }
+}
+
+/**
+ * The carts that go along. Where an earlier press without an answer has taken them to another customer, they come from that one's session,
+ * unless it was used since.
+ */
+async function cartsOf({ continues = [] }: SessionStartInput, earlier: Landed | null) {
+  const taken = (earlier?.typed as SessionStartInput | undefined)?.continues ?? [];
+  if (!earlier || !continues.some((id) => taken.includes(id))) return continues;
+  const [{ session_id = null }] = earlier.answers as [SessionStartResult];
+  return !session_id || (await isUsed(session_id)) ? continues : [...continues, session_id];
 }
 
 async function startOfSession(input: SessionStartInput): Promise<Write[]> {
