@@ -47,12 +47,9 @@ export async function completeDelivery(
   const complete = (isOlderBackend: boolean) =>
     send(key, () => completionWrites(input, isOlderBackend)).catch(async (error) => {
       if (!(error instanceof ClosedMeanwhile) || !hasCash(input)) throw error;
-      const { id, company_id } = error.note;
-      await send(derivedId(key, 'cash alone'), async () => [
-        ...recordCODPayment(error.note, cashOf(input), isOlderBackend),
-        // The cashier's lists go by the note's driver.
-        update('delivery_notes', { id, company_id }, { set: { driver_id: input.driver_id } }),
-      ]);
+      await send(derivedId(key, 'cash alone'), async () =>
+        recordCODPayment(error.note, cashOf(input), isOlderBackend),
+      );
       throw new OnlyCashRecorded(`The cash is recorded. ${error.message}`);
     });
   const answers = await complete(false).catch(fallBackOn(isMissingColumn, () => complete(true)));

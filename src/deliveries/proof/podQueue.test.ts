@@ -343,15 +343,16 @@ const notesToAssign = async () =>
     canAssign(note.status) ? note.id : [],
   );
 
-test.each(['failed', 'ready'])(
-  'what was handed over at the door counts, whole and once, although the office has called the delivery %s meanwhile',
+test.each(['failed', 'ready', 'in_transit'])(
+  'what was handed over at the door counts, whole and once, although it is %s with another driver meanwhile',
   async (status) => {
     const proof = await proofWithEvidence();
     await enqueue(proof);
     emptyCache();
-    await sql('update delivery_notes set status = $2, driver_id = null where id = $1', [
+    await sql('update delivery_notes set status = $2, driver_id = $3 where id = $1', [
       proof.deliveryId,
       status,
+      depot.otherDriverId,
     ]);
     expect(await drainPodQueue()).toEqual({ synced: 1, remaining: 0 });
     await expectArrivedOnce(proof.deliveryId);
