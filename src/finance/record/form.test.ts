@@ -71,8 +71,11 @@ test('the next entry over the same amount goes by other words, and a description
     cheque,
     { ...cheque, reference: '000102' },
     withCustomer(cheque, { id: '2', name: 'Ali' }),
+    ...['B-4', 'B-5'].map((billNumber) =>
+      filledFor({ vendorBillId: billNumber, billNumber, amount: 5000 }, emptyForm()),
+    ),
   ];
-  expect(new Set(others.map((form) => entryInWords(form))).size).toBe(4);
+  expect(new Set(others.map((form) => entryInWords(form))).size).toBe(6);
 });
 
 test('a typed description stays, whatever is chosen after it', () => {

@@ -27,7 +27,7 @@ export interface RecordPaymentForm {
   /** The bill that the form was opened to pay. Another supplier or category drops it. */
   vendorBillId: string;
   expenseCategoryId: string;
-  /** The name of the customer, supplier, employee or expense category that was chosen last. */
+  /** What tells the entry from others of the same amount: the bill, or the customer, supplier, employee or expense category chosen last. */
   party: string;
   /** As typed. */
   amount: string;
@@ -107,6 +107,7 @@ function withBill(form: Form, { vendorBillId, billNumber, supplierId, amount }: 
     ...withCategory(form, SUPPLIER_PAYMENT),
     vendorBillId,
     supplierId: supplierId ?? '',
+    party: billNumber ?? '',
     ...withAmountOwed(form, amount),
     ...describedAs(form, billNumber ? `Payment for Bill ${billNumber}` : SUPPLIER_PAYMENT.label),
   };
