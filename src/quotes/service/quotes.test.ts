@@ -168,6 +168,14 @@ test('a quote is cancelled once, with its reason trimmed', async () => {
   await expect(cancelQuote(id, COMPANY, OMAR, 'Again')).rejects.toBeInstanceOf(QuoteChangeRefused);
 });
 
+test('a quote that became an order after its cancellation got no answer is not cancelled again', async () => {
+  const { id } = await write();
+  const reconnect = loseFrom('POST rpc/commit_writes');
+  await expect(cancelQuote(id, COMPANY, SARA, 'Too dear').finally(reconnect)).rejects.toThrow('No answer');
+  await sql("update quotes set status = 'converted' where id = $1", [id]);
+  await expect(cancelQuote(id, COMPANY, SARA, 'Too late')).rejects.toBeInstanceOf(QuoteChangeRefused);
+});
+
 test('a quote is read with its customer and creator, and only by its company', async () => {
   const { id } = await write({ customer_id: AISHA });
   expect(await fetchQuoteById(id, COMPANY)).toMatchObject({

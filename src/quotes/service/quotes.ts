@@ -193,11 +193,11 @@ export async function cancelQuote(
   };
   await whileOpenFor('cancel', quoteId, 'cancel quotation', async (match) =>
     commit({ on: ['quotes', quoteId], typed: { cancel: cancellation_reason } }, async ({ earlier }) => {
-      // An earlier press without an answer has cancelled it, and its reason is corrected.
-      const isCorrection = Object.hasOwn(Object(earlier?.typed), 'cancel');
-      return [
-        update('quotes', { ...(isCorrection ? { id: quoteId } : match), company_id: companyId }, { set }),
-      ];
+      // An earlier press without an answer may have cancelled it already. Then its reason is corrected.
+      const status = Object.hasOwn(Object(earlier?.typed), 'cancel')
+        ? [...match.status, 'cancelled']
+        : match.status;
+      return [update('quotes', { ...match, status, company_id: companyId }, { set })];
     }),
   );
 }
