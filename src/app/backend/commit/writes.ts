@@ -46,8 +46,8 @@ export const upsert = (table: string, row: object, on: string[], { keep = false 
 export const update = (
   table: string,
   match: Match,
-  { set = {}, add = {}, was = {} }: { set?: object; add?: Amounts; was?: object },
-): Write => ({ do: 'update', table, match, set, add, was });
+  { set: columns = {}, add = {}, was = {} }: { set?: object; add?: Amounts; was?: object },
+): Write => ({ do: 'update', table, match, set: columns, add, was });
 
 /** Makes sure that the row still holds what was read, until the commit is through. */
 export const check = (table: string, match: Match, was: object): Write => update(table, match, { was });
