@@ -56,7 +56,9 @@ test('sent again after a lost answer, a customer is assigned once, and a walk-in
   };
   const [ana, walkIn] = [newId(), newId()];
   await lose(at.ana, ana);
-  expect(await assign(at.ana, omar(), ana)).toBe((await handedOut(at.sara))[0]?.id);
+  // The board has been read again, and shows him as busy.
+  const busy = Object.assign(omar(), { is_available: false });
+  expect(await assign(at.ana, busy, ana)).toBe((await handedOut(at.sara))[0]?.id);
   expect(await loadVisits(at.company, null)).toHaveLength(1);
   expect(await sql('select id from inbox_items where user_id = $1', [at.omar])).toHaveLength(1);
 

@@ -26,7 +26,7 @@ export async function assignToSalesman(id: string, assignment: Assignment): Prom
     ...(customerId && { p_log_visit: true, p_visit_purpose: 'enquiry' }),
   });
   // Walk-ins can't be told apart, and the next press may be for another one. So each press counts as a new entry.
-  const entered = customerId ? assignment : { ...assignment, pressedAt: Date.now() };
+  const entered = [customerId ?? Date.now(), salesman.worker_id];
   const [session] = await commitOnce<[{ session_id?: string }]>(id, entered, [assigning]);
   return session.session_id ?? null;
 }
