@@ -9,12 +9,14 @@ import { dotted } from '@/ui/words';
 import { layout, texts } from '../styles';
 import { discardRefusedProof, retryRefusedProof } from './podQueue';
 import { cashOf, type RefusedProof } from './podStore';
+import { sendWaitingProofs } from './sendWaitingProofs';
 
 /** A proof that the office did not accept. Its driver decides what becomes of it. */
 export function RefusedProofCard({ proof, customer }: { proof: RefusedProof; customer?: string }) {
   const cash = cashOf(proof) ? formatCurrency(cashOf(proof)) : '';
   const told = (work: Promise<void>) => work.catch((error) => showAlert('Error', messageOf(error)));
-  const [retry, retrying] = useSingleRun(() => told(retryRefusedProof(proof.id)));
+  // Without a network the proof waits in the queue again, and `sendWaitingProofs` goes on trying.
+  const [retry, retrying] = useSingleRun(() => told(retryRefusedProof(proof.id).then(sendWaitingProofs)));
 
   async function discard() {
     const loss = `The proof for ${proof.deliveryNumber} will be deleted from this phone.${cash && ` Tell the office of the ${cash} collected.`}`;
