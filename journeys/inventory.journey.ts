@@ -189,3 +189,21 @@ test("the browser's history stays with a receipt through two backs at once", asy
   await sees(tariq, /receipts awaiting QA/);
   expect(await tariq.getByText(/No connection/).count()).toBe(0);
 });
+
+test('after a lost answer the inspector presses again on the same line, and passes no other unseen', async () => {
+  const inspected = async () =>
+    (await sql('select id from goods_receipt_items where inspected_at is not null')).length;
+  const before = await inspected();
+  const tariq = await openApp('tariq');
+  await openRoute(tariq, 'QualityInspection');
+  await press(tariq, /GRN-.*Pending/);
+  const gap = await cutNetwork(tariq, 'before its answer arrives', isWriting);
+  await press(tariq, 'Complete Inspection');
+  await told(tariq, 'No Answer');
+  gap.restore();
+  await sees(tariq, /^Passed/);
+  const settled = tariq.waitForResponse(/commit_writes/);
+  await press(tariq, 'Complete Inspection');
+  await settled;
+  expect(await inspected()).toBe(before + 1);
+});

@@ -54,6 +54,9 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
   const pending = lines.filter(isPending);
   const isBillable = lines.some(({ accepted_qty }) => accepted_qty > 0);
   const current = lines.find(({ id }) => id === selectedId) ?? pending[0] ?? lines[0];
+  // The line stays in the form until its decision is saved here, even if the list shows it as inspected by then. Otherwise whoever presses
+  // again after a lost answer would decide on the next line.
+  if (current && current.id !== selectedId) setSelectedId(current.id);
 
   /** Shows the saved decision at once, so it stays on the screen even when reading the list again fails. */
   function advance(saved: LineForQA) {
@@ -63,7 +66,7 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
     }));
     void readAgain(['qa']);
     const next = pending.find(({ id }) => id !== saved.id);
-    setSelectedId((id) => (id && id !== saved.id ? id : next?.id));
+    setSelectedId((id) => (id === saved.id ? next?.id : id));
     if (!next) showAlert('All items inspected', 'You can now approve the GRN.');
   }
 
