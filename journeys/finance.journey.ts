@@ -34,7 +34,7 @@ test("a cashier whose answer is lost is told so, and the walk-in's invoice is pa
   await enter(yusuf, 'Amount', '300');
   await press(yusuf, 'Record Receipt • AED 300.00');
   expect(await told(yusuf, 'Already Recorded', 'Record')).toContain(
-    'The receipt of AED\u00A0600.00 (Cash, INV-REPAIR) was recorded',
+    'The receipt of AED\u00A0600.00 (Customer Receipt, Cash, INV-REPAIR) was recorded',
   );
   await told(yusuf, 'Success', 'Done');
   expect(

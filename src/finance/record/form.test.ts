@@ -74,8 +74,12 @@ test('the next entry over the same amount goes by other words, and a description
     ...['B-4', 'B-5'].map((billNumber) =>
       filledFor({ vendorBillId: billNumber, billNumber, amount: 5000 }, emptyForm()),
     ),
+    ...PAYMENT_CATEGORIES.filter(({ partyLabel }) => !partyLabel).map((category) => ({
+      ...withChosenCategory(emptyForm(), category, {}),
+      amount: '5000',
+    })),
   ];
-  expect(new Set(others.map((form) => entryInWords(form))).size).toBe(6);
+  expect(new Set(others.map((form) => entryInWords(form))).size).toBe(others.length);
 });
 
 test('a typed description stays, whatever is chosen after it', () => {

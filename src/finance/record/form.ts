@@ -183,7 +183,7 @@ export const amountOf = ({ amount }: Pick<Form, 'amount'>) => typedAmount(amount
 /** Describes the entry so that a question can name it: "the receipt of AED 5,000.00 (Noor Haddad, Cheque, 000102)". */
 export function entryInWords(form: Form, businessUnit?: string): string {
   const method = PAYMENT_METHODS.find(({ id }) => id === form.paymentMethod)?.label;
-  const marks = joined(', ', businessUnit, form.party, method, form.reference);
+  const marks = joined(', ', businessUnit, form.party || form.category?.label, method, form.reference);
   return `the ${form.category?.type} of ${formatCurrency(amountOf(form))} (${marks})`;
 }
 
