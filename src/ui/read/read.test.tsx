@@ -145,6 +145,18 @@ test('a write also outdates what a closed screen was still reading', async () =>
   expect(result.current.data).toBe('after the write');
 });
 
+test('who waits for a reading finds its answers on the screen', async () => {
+  const { result } = open();
+  await answer(0, 'before the write');
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
+  const shown = readAgain(['order']).then(() => result.current.data);
+  await jest.advanceTimersByTimeAsync(1);
+  asked[1]?.resolve('after the write' as never);
+  await jest.advanceTimersByTimeAsync(1);
+  Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: true });
+  expect(await shown).toBe('after the write');
+});
+
 test('a form starts from no cached answer and keeps the one it got', async () => {
   const earlier = open({ fresh: true });
   await answer(0, 'old');
