@@ -1,8 +1,17 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { readFileSync } from 'node:fs';
-import { type Cut, cutNetwork, holdBack, hurryRetries, loseFrom, refuse } from '@backend/testing/network';
+import {
+  beforeFirst,
+  type Cut,
+  cutNetwork,
+  holdBack,
+  hurryRetries,
+  loseFrom,
+  refuse,
+} from '@backend/testing/network';
 import { insert as insertRows, sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import { raiseAccountNumber } from '../accountNumber';
 import { setUserContext } from '../client';
 import { derivedId, newId } from '../ids';
 import { type always, commit } from './commit';
@@ -227,6 +236,13 @@ describe('after a press without an answer', () => {
     setUserContext('omar');
     await press(4);
     expect(await stored()).toEqual([4, 4]);
+  });
+
+  test('whoever signs out before the answer comes has not heard it', async () => {
+    beforeFirst(COMMIT, async () => raiseAccountNumber());
+    await press(3);
+    expect(await press(3)).toMatchObject([{ after: { stock: 3 } }, { text: '3' }]);
+    expect(await stored()).toEqual([3, 1]);
   });
 
   test('another one comes after it, even when it was still on its way', async () => {

@@ -1,3 +1,4 @@
+import { sameAccount } from '../accountNumber';
 import { getCurrentUserId, supabase } from '../client';
 import { isDuplicate, isPassing } from '../failures';
 import { newId } from '../ids';
@@ -51,7 +52,7 @@ export interface Press<Answers> {
 export const always = () => true;
 
 async function carryOut<Answers extends unknown[]>({ on, typed, counts }: Press<Answers>, writes: Writes) {
-  const [user, thing] = [getCurrentUserId(), on.join(' ')];
+  const [user, thing, isHeard] = [getCurrentUserId(), on.join(' '), sameAccount()];
   const earlier = await settleEarlier(thing);
   if (earlier?.isPartial) throw new PartlyRecorded('An earlier try was broken off.');
   const same = earlier && isSame(earlier.typed, typed) ? earlier.answers : null;
@@ -62,7 +63,8 @@ async function carryOut<Answers extends unknown[]>({ on, typed, counts }: Press<
       await notePress({ user, on: thing, typed, key });
       answers = await send(key, writes, earlier);
     }
-    await forgetPresses(thing, user);
+    // Whoever has signed out meanwhile isn't told, and may press again when back.
+    if (isHeard()) await forgetPresses(thing, user);
     return answers ?? [];
   } catch (error) {
     if (isPassing(error) || error instanceof AlreadyRecorded) throw error;
