@@ -136,6 +136,9 @@ test('the storekeeper scans the same chair, writes some off through a gap in the
   };
   await transfer('Failed to transfer stock');
   await press(tariq, 'Jebel Ali Warehouse, 9 units', 'All');
+  const unheard = await cutNetwork(tariq, 'before its answer arrives', isWriting);
+  await transfer('No Answer');
+  unheard.restore();
   await transfer('Stock transferred successfully');
   expect(await shelves(productId)).toEqual([0, 9]);
 });

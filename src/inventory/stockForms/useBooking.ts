@@ -1,3 +1,4 @@
+import { isPassing } from '@/app/backend/failures';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
@@ -21,11 +22,17 @@ export function useBooking() {
   async function book({ success, refusal, ...entry }: Booking) {
     await record({
       ...entry,
-      saved: () => showAlert('Success', success, [{ text: 'OK', onPress: leave }]),
-      refusal: (error) => ['Error', refusal(error)],
+      saved() {
+        void readAgain(['inventory']);
+        showAlert('Success', success, [{ text: 'OK', onPress: leave }]);
+      },
+      refusal(error) {
+        // A colleague may have taken the units that the form still shows. Without an answer its own entry may have, and then the figures
+        // stay as they are: with the new ones the form would not let the user press again.
+        if (!isPassing(error)) void readAgain(['inventory']);
+        return ['Error', refusal(error)];
+      },
     });
-    // Also after a refusal, since a colleague may have taken the units that the form still shows.
-    void readAgain(['inventory']);
   }
   return [book, saving] as const;
 }

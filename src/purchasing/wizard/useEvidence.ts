@@ -57,7 +57,7 @@ export function useEvidence(
       saved(document) {
         isSaved = true;
         setPicked(null);
-        setDocuments((held) => [document, ...held]);
+        setDocuments((held) => [document, ...held.filter(({ id }) => id !== document.id)]);
         setPictures((held) => ({ ...held, [document.id]: file.fileUri }));
       },
       refusal: (error) => ['Upload failed', messageOf(error)],
@@ -107,7 +107,7 @@ export function useEvidence(
     },
     ...{ setDocumentType, setPickerVisible, link },
     /** For a file whose upload has ended without success. */
-    unsent: picked && !saving && { name: nameOf(picked), sendAgain: () => uploadEvidence(picked) },
+    unsent: picked && !saving ? { name: nameOf(picked), sendAgain: () => uploadEvidence(picked) } : null,
     handleAddPhoto: () =>
       showAlert('Photo of Goods', 'Add a photo of the received goods', [
         { text: 'Take Photo', onPress: addPhoto(fromCamera) },
