@@ -378,6 +378,7 @@ describe('without the procedure', () => {
       made,
       insert('notes', { shelf_id: answerOf(made, 'id'), text: textWith`has ${answerOf(made, 'stock')}` }),
       take(4),
+      mayFail([insert('notes', { text: 'within a group' })]),
       mayFail([call('refuse_or_not', { p_name: 'milk', p_ok: false })]),
       update('shelves', { id: shelf }, { was: { stock: 6 } }),
     ]);
@@ -385,8 +386,10 @@ describe('without the procedure', () => {
       { stock: 3 },
       { text: 'has 3' },
       { after: { stock: 6 } },
+      { refused: null },
       { refused: { message: 'No milk' } },
       {},
+      { text: 'within a group' },
     ]);
   });
 

@@ -54,7 +54,9 @@ export async function oneByOne(writes: Write[]): Promise<unknown[]> {
   } catch (error) {
     throw isWritten ? new PartlyRecorded(error) : error;
   }
-  return writes.map((write) => answers.get(write));
+  // Those of writes within groups come last, as `commit_writes` has it.
+  const inner = [...answers.keys()].filter((write) => !writes.includes(write));
+  return [...writes, ...inner].map((write) => answers.get(write));
 }
 
 /** Whether the write changes nothing and only checks a row. */
