@@ -83,7 +83,20 @@ test('two stops completed without a network outlive a restart and arrive once', 
     demoId('delivery:3'),
   ]);
   await press(bilal, 'Deliver');
-  await sees(bilal, 'Payment collected');
+  await bilal.getByRole('switch', { name: 'Payment collected' }).click();
+  await enter(bilal, 'Received By', 'Noor');
+
+  // The office calls it off while he is at the door, and opens it again when he rings up.
+  const setStatus = (status: string) =>
+    sql('update delivery_notes set status = $2 where id = $1', [demoId('delivery:3'), status]);
+  await setStatus('cancelled');
+  await press(bilal, 'Complete delivery');
+  await told(bilal, 'The cash is recorded');
+  await setStatus('in_transit');
+  await press(bilal, 'Complete delivery');
+  await bilal.getByLabel('Received By').waitFor({ state: 'detached' });
+  const { receiver_name, cod_collected_amount } = await noteById(demoId('delivery:3'));
+  expect([receiver_name, cod_collected_amount]).toEqual(['Noor', 700]);
 });
 
 test('the sheet knows what was paid at the till and marked before, and a late proof stays with its driver', async () => {
