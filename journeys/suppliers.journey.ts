@@ -144,3 +144,24 @@ test('rows made elsewhere are shown, a failed read is not an empty tab, and an u
   await openRoute(farah, 'SupplierDetail', { mode: 'edit', supplierId: demoId('supplier:none') });
   await told(farah, 'Failed to load supplier details');
 });
+
+test('who presses "Set as Primary" again after a lost answer chooses the same contact', async () => {
+  const supplier = (await sql("select id from suppliers where name = 'Sunrise Home Imports'"))[0];
+  const farah = await openApp('farah');
+  await openRoute(farah, 'SupplierDetail', { mode: 'edit', supplierId: String(supplier?.id) });
+  await openTab(farah, 'Contacts');
+  const gap = await cutNetwork(
+    farah,
+    'before its answer arrives',
+    (request) => request === 'POST rpc/commit_writes',
+  );
+  await press(farah, 'Set as Primary');
+  await told(farah, 'No Answer');
+  gap.restore();
+  const settled = farah.waitForResponse(/commit_writes/);
+  await press(farah, 'Set as Primary');
+  await settled;
+  expect(
+    await sql('select name from supplier_contacts where supplier_id = $1 and is_primary', [supplier?.id]),
+  ).toEqual([{ name: 'Omar Haddad' }]);
+});

@@ -1,4 +1,4 @@
-import { isNoRow, messageOf } from '@/app/backend/failures';
+import { isNoRow, isPassing, messageOf } from '@/app/backend/failures';
 import { confirm } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
@@ -19,15 +19,21 @@ export async function tryChange(change: () => Promise<unknown>, failure?: string
   }
 }
 
+const readListsAgain = () => void readAgain(RELATIONS);
+
 /**
- * Runs a change and reads the lists of all tabs again. After a failure too, since the change may have been stored without an
- * answer, or a colleague's came first.
+ * Runs a change and reads the lists of all tabs again, after a refusal too, since a colleague has probably changed them. Without an answer
+ * they stay as they are: once sorted anew, the button to press again could belong to another entry.
  */
-export async function changeRelation(change: () => Promise<unknown>, failure?: string): Promise<boolean> {
-  const isDone = await tryChange(change, failure);
-  void readAgain(RELATIONS);
-  return isDone;
-}
+export const changeRelation = (change: () => Promise<unknown>, failure?: string) =>
+  tryChange(async () => {
+    const result = await change().catch((error) => {
+      if (!isPassing(error)) readListsAgain();
+      throw error;
+    });
+    readListsAgain();
+    return result;
+  }, failure);
 
 export async function askToRemove(
   title: string,
