@@ -72,9 +72,7 @@ export async function recordOnce(id: { current: string }, entry: Entry<unknown>)
 /** Where the same was entered before, in a form that was left without an answer, and has been recorded. */
 async function recordedElsewhere(what: string, thing: string): Promise<string | null> {
   for (const press of await unansweredPresses()) {
-    if (press.what !== what || press.on === thing) continue;
-    if (await settleEarlier(press.on)) return press.on;
-    await forgetPresses(press.on, press.user);
+    if (press.what === what && press.on !== thing && (await settleEarlier(press.on))) return press.on;
   }
   return null;
 }

@@ -13,7 +13,8 @@ export async function oneByOne(writes: Write[]): Promise<unknown[]> {
   console.warn(
     'The backend lacks commit_writes. Run backend/additions.sql, so that nothing is written by halves.',
   );
-  const answers = new Map<Write, unknown>();
+  // Those of writes within groups come last, as `commit_writes` has it.
+  const answers = new Map<Write, unknown>(writes.map((write) => [write, null]));
   let isWritten = false;
 
   const find = ({ write, path }: { write: Write; path: string[] }) =>
@@ -54,9 +55,7 @@ export async function oneByOne(writes: Write[]): Promise<unknown[]> {
   } catch (error) {
     throw isWritten ? new PartlyRecorded(error) : error;
   }
-  // Those of writes within groups come last, as `commit_writes` has it.
-  const inner = [...answers.keys()].filter((write) => !writes.includes(write));
-  return [...writes, ...inner].map((write) => answers.get(write));
+  return [...answers.values()];
 }
 
 /** Whether the write changes nothing and only checks a row. */
