@@ -33,8 +33,6 @@ export function recordCODPayment(note: NoteToPay, cash: Cash, isOlderBackend: bo
       'Cash is already recorded for this delivery. Tell the office what you handed over and collected',
     );
   const collection = {
-    // The cashier asks the note's driver for the cash, and the office may have given the note to another one meanwhile.
-    driver_id: collected_by_driver,
     cod_collected: true,
     cod_collected_amount: amount,
     cod_collected_at: collected_at,

@@ -47,9 +47,12 @@ export async function completeDelivery(
   const complete = (isOlderBackend: boolean) =>
     send(key, () => completionWrites(input, isOlderBackend)).catch(async (error) => {
       if (!(error instanceof ClosedMeanwhile) || !hasCash(input)) throw error;
-      await send(derivedId(key, 'cash alone'), async () =>
-        recordCODPayment(error.note, cashOf(input), isOlderBackend),
-      );
+      const { id, company_id } = error.note;
+      await send(derivedId(key, 'cash alone'), async () => [
+        ...recordCODPayment(error.note, cashOf(input), isOlderBackend),
+        // The cashier's lists go by the note's driver.
+        update('delivery_notes', { id, company_id }, { set: { driver_id: input.driver_id } }),
+      ]);
       throw new OnlyCashRecorded(`The cash is recorded. ${error.message}`);
     });
   const answers = await complete(false).catch(fallBackOn(isMissingColumn, () => complete(true)));
@@ -71,6 +74,7 @@ const cashOf = (input: DeliveryCompletionInput) => ({
 
 interface Note extends NoteToPay {
   status: string;
+  started_at: string | null;
   order: { id: string; status: string } | null;
   items: {
     id: string;
@@ -80,18 +84,23 @@ interface Note extends NoteToPay {
 }
 
 /**
- * Lets a delivery go on that the office, or the driver himself, has called failed or taken back since he was at the door: the customer has
- * signed for the goods. It can't where they would count twice.
+ * Lets a delivery go on that the office, or the driver himself, has called failed or taken back since he was at the door, or that another
+ * driver has started since: the customer has signed for the goods, and the cashier asks the note's driver for the cash. It can't where the
+ * goods would count twice.
  */
-function resumption(note: Note, { driver_id, delivered_items }: DeliveryCompletionInput): Write[] {
-  const { id, company_id, status, order, items } = note;
-  if (status === 'in_transit') return [];
+function resumption(
+  note: Note,
+  { driver_id, delivered_items, collected_at }: DeliveryCompletionInput,
+): Write[] {
+  const { id, company_id, status, started_at, order, items } = note;
+  const isUnderWay = status === 'in_transit';
+  if (isUnderWay && !(Date.parse(started_at ?? '') > Date.parse(collected_at ?? ''))) return [];
   const isOwed = items.every(({ id: line, ordered_quantity, sold }) => {
     const brought =
       delivered_items?.find(({ item_id }) => item_id === line)?.qty_delivered ?? ordered_quantity;
     return !sold || brought <= sold.quantity - (sold.quantity_delivered ?? 0);
   });
-  if (!(status === 'failed' || canAssign(status)) || order?.status === 'cancelled' || !isOwed)
+  if (!(isUnderWay || status === 'failed' || canAssign(status)) || order?.status === 'cancelled' || !isOwed)
     throw new ClosedMeanwhile(note);
   return [
     ...(order ? [check('sales_orders', { id: order.id }, { status: order.status })] : []),
@@ -113,7 +122,7 @@ async function completionWrites(input: DeliveryCompletionInput, isOlderBackend: 
   const note = await dataOf<Note | null>(
     supabase
       .from('delivery_notes')
-      .select(`id, company_id, status, cod_collected, cod_collected_at, invoice:invoices(id, customer_id), order:sales_orders(id, status),
+      .select(`id, company_id, status, started_at, cod_collected, cod_collected_at, invoice:invoices(id, customer_id), order:sales_orders(id, status),
         items:delivery_note_items(id, ordered_quantity, sold:sales_order_items(id, quantity, quantity_delivered))`)
       .match({ id: delivery_id, company_id })
       .maybeSingle(),

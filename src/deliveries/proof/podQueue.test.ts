@@ -349,7 +349,7 @@ test.each(['failed', 'ready', 'in_transit'])(
     const proof = await proofWithEvidence();
     await enqueue(proof);
     emptyCache();
-    await sql('update delivery_notes set status = $2, driver_id = $3 where id = $1', [
+    await sql('update delivery_notes set status = $2, driver_id = $3, started_at = now() where id = $1', [
       proof.deliveryId,
       status,
       depot.otherDriverId,
@@ -363,6 +363,13 @@ test.each(['failed', 'ready', 'in_transit'])(
     expect(await notesToAssign()).toEqual([]);
   },
 );
+
+test('cash of a delivery that the office completes for its driver is still asked from him', async () => {
+  const { id } = await depot.noteInTransit();
+  await sql('update delivery_notes set started_at = now() where id = $1', [id]);
+  await submitPOD(depot.proof(id, { driverId: depot.cashierId }));
+  expect(await fetchUnsettledDrivers(depot.companyId)).toMatchObject([{ driver_id: depot.driverId }]);
+});
 
 test('goods that went out again after a failure report are not delivered twice', async () => {
   const { id, sales_order_id } = await depot.noteInTransit();
