@@ -11,13 +11,13 @@ afterAll(closeApps);
 
 const company_id = demoId('company:oasis');
 
-/** A new customer in a session of Omar's, with a table of 1,000 in the cart. */
-async function serve(name: string, discount_amount = 0) {
-  const [customer_id, session_id] = [demoId(name), demoId(`visit of ${name}`)];
+/** A customer in a session of Omar's, with a table of 1,000 in the cart, and of 2,000 at the second visit. */
+async function serve(name: string, discount_amount = 0, visit = 1) {
+  const [customer_id, session_id] = [demoId(name), demoId(`visit ${visit} of ${name}`)];
   const user_id = demoId('user:omar');
-  await insert('customers', [{ id: customer_id, company_id, name }]);
+  if (visit === 1) await insert('customers', [{ id: customer_id, company_id, name }]);
   await insert('sales_sessions', [
-    { id: session_id, company_id, customer_id, salesman_id: user_id, session_number: `SS-${name}` },
+    { id: session_id, company_id, customer_id, salesman_id: user_id, session_number: `SS-${name}-${visit}` },
   ]);
   await insert('sales_bucket', [
     {
@@ -28,7 +28,7 @@ async function serve(name: string, discount_amount = 0) {
       is_custom: true,
       product_name: `Table of ${name}`,
       quantity: 1,
-      unit_price: 1000,
+      unit_price: visit * 1000,
       discount_amount,
     },
   ]);
@@ -128,6 +128,14 @@ test('a checkout that lost its answer is whole after a restart, and there is not
   await sees(omar, 'Cart is Empty');
   await openRoute(omar, 'QuoteDetail', { quoteId: quote?.id ?? '' });
   await sees(omar, 'awaiting manager approval');
+
+  await serve('Jon', 0, 2);
+  await restartApp(omar);
+  await openCart(omar, 'Jon');
+  await press(omar, /^Complete Sale/);
+  await press(omar, 'Create Quote');
+  await omar.waitForURL('**/Quotes');
+  expect(await quotesOf('Jon')).toHaveLength(2);
 });
 
 test('unreadable numbers save nothing, "Change" leaves the other cart, and a changed quote is asked about anew', async () => {
@@ -156,7 +164,7 @@ test('unreadable numbers save nothing, "Change" leaves the other cart, and a cha
     await sql(
       `select s.status, b.status as line from sales_sessions s join sales_bucket b on b.session_id = s.id
        where s.id = $1 and b.status <> 'removed'`,
-      [demoId('visit of Kim')],
+      [demoId('visit 1 of Kim')],
     ),
   ).toEqual([{ status: 'active', line: 'active' }]);
 

@@ -23,19 +23,18 @@ export function useCheckout() {
   const validUntil = shiftIsoDate(localDate(new Date()), validDays);
   const grandTotal = totals.total + tax.amount;
 
-  const { createQuote, creating } = useCreateQuote({
-    sale,
-    items,
-    totalDiscount: totals.discount,
-    terms: {
-      quote_date: tenantToday(),
-      valid_until: validUntil,
-      items: items.map((item) => quoteLineOf(item, tax.rateOf(item))),
-      tax_percentage: tax.headerRate,
-      notes: notes.trim() || null,
-      ...deliveryColumns(delivery.delivery),
-    },
-  });
+  const terms = {
+    quote_date: tenantToday(),
+    valid_until: validUntil,
+    items: items.map((item) => quoteLineOf(item, tax.rateOf(item))),
+    tax_percentage: tax.headerRate,
+    notes: notes.trim() || null,
+    ...deliveryColumns(delivery.delivery),
+  };
+  const { createQuote, creating } = useCreateQuote(
+    { sale, items, terms, totalDiscount: totals.discount },
+    grandTotal,
+  );
 
   return {
     items,

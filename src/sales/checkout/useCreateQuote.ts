@@ -3,12 +3,13 @@ import { useRef } from 'react';
 import { causeOf, messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { tellOfApproval } from '@/quotes/tellOfApproval';
+import { formatCurrency } from '@/ui/amounts/money';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSession } from '../sessions/SessionContext';
 import { CartChanged, type CheckedOutCart, quoteCart } from './quoteCart';
 
 /** Turns a checked-out cart into a quote, and leads to the list of quotes. */
-export function useCreateQuote(checkout: CheckedOutCart) {
+export function useCreateQuote(checkout: CheckedOutCart, total: number) {
   const navigation = useAppNavigation();
   const session = useSession();
   const finished = useRef(false);
@@ -16,7 +17,7 @@ export function useCreateQuote(checkout: CheckedOutCart) {
 
   const createQuote = () =>
     record({
-      what: `the quote for ${checkout.sale.customerName || 'a walk-in customer'}`,
+      what: `the quote for ${checkout.sale.customerName || 'a walk-in customer'} over ${formatCurrency(total)}`,
       write: (id) => quoteCart(id, checkout),
       saved({ quote, isFlagged, isAsked }) {
         if (isFlagged) tellOfApproval('Created', quote, isAsked ? 'asked' : 'no approvers');
