@@ -6,6 +6,7 @@ import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
+import { withCode } from '@/ui/words';
 import { createPOFromManufacturingItems, type ManufacturingPOOptions } from '../queue/createOrder';
 import type { ManufacturingQueueItem } from '../queue/queueItems';
 
@@ -23,8 +24,9 @@ export function useCreateOrder(items: readonly ManufacturingQueueItem[]) {
   }
 
   async function create(options: ManufacturingPOOptions, supplier: string) {
+    const goods = items.map((item) => withCode(item.product_name, item.sales_order_number)).join(', ');
     await record({
-      what: `the order to ${supplier}`,
+      what: `the order of ${goods} to ${supplier}`,
       write: (id) => createPOFromManufacturingItems(items, options, id),
       saved() {
         setCreated(true);
