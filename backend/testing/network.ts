@@ -3,6 +3,9 @@ import { setTimeout as pause } from 'node:timers/promises';
 /** A request to a table or procedure, as in `PATCH invoices` or `POST rpc/update_coa_oc_balance`. */
 type SentRequest = string;
 
+const requestOf = (input: RequestInfo | URL, init?: RequestInit): SentRequest =>
+  `${init?.method} ${new URL(String(input)).pathname.split('/rest/v1/')[1]}`;
+
 export type Cut = 'before it is sent' | 'before its answer arrives';
 
 /**
@@ -42,7 +45,7 @@ function atFirst(request: SentRequest, pass: (send: () => Promise<Response>) => 
   const { fetch } = globalThis;
   globalThis.fetch = (input, init) => {
     const send = () => fetch(input, init);
-    if (`${init?.method} ${new URL(String(input)).pathname.split('/rest/v1/')[1]}` !== request) return send();
+    if (requestOf(input, init) !== request) return send();
     globalThis.fetch = fetch;
     return pass(send);
   };
@@ -107,14 +110,24 @@ export function loseFrom(...requests: SentRequest[]) {
   };
 }
 
+/**
+ * What is pressed lands, and nobody hears of it. `heard` says how many answers of commits arrive first, such as one that settles an earlier
+ * press.
+ */
+export async function pressUnheard(press: () => Promise<unknown>, heard = 0) {
+  let left = heard;
+  const isLost = (request: SentRequest) => request === 'POST rpc/commit_writes' && left-- <= 0;
+  const network = cutNetwork('before its answer arrives', isLost);
+  await expect(press().finally(network.restore)).rejects.toThrow('No answer');
+}
+
 /** The app is ended while it waits: the chosen request arrives, and whoever has sent it never goes on. Answers when it has arrived. */
 export function endAppAt(request: SentRequest): Promise<void> {
   const { fetch } = globalThis;
   return new Promise((arrived) => {
     globalThis.fetch = async (input, init) => {
       const answer = await fetch(input, init);
-      if (`${init?.method} ${new URL(String(input)).pathname.split('/rest/v1/')[1]}` !== request)
-        return answer;
+      if (requestOf(input, init) !== request) return answer;
       globalThis.fetch = fetch;
       arrived();
       return new Promise(() => {});
@@ -126,7 +139,7 @@ export function endAppAt(request: SentRequest): Promise<void> {
 export function refuse(code: string, isRefused: (request: SentRequest) => boolean) {
   const { fetch } = globalThis;
   globalThis.fetch = async (input, init) =>
-    isRefused(`${init?.method} ${new URL(String(input)).pathname.split('/rest/v1/')[1]}`)
+    isRefused(requestOf(input, init))
       ? Response.json({ code, message: 'Not now' }, { status: 503 })
       : fetch(input, init);
   return () => {
@@ -139,9 +152,7 @@ export function holdBack(request: SentRequest) {
   const { fetch } = globalThis;
   let send: (() => Promise<Response>) | undefined;
   globalThis.fetch = async (input, init) => {
-    if (`${init?.method} ${new URL(String(input)).pathname.split('/rest/v1/')[1]}` !== request) {
-      return fetch(input, init);
-    }
+    if (requestOf(input, init) !== request) return fetch(input, init);
     send = () => fetch(input, init);
     throw new TypeError('Network request failed');
   };

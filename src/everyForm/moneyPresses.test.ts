@@ -3,7 +3,7 @@
  * @jest-environment-options {"demo": true}
  */
 import { demoId } from '@backend/demo/ids';
-import { loseFrom } from '@backend/testing/network';
+import { pressUnheard } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { createAccount, deleteAccount, updateAccount } from '@/accounting/accounts/accounts';
 import {
@@ -245,8 +245,7 @@ test.each<[string, string, () => Promise<unknown>]>([
 ])('%s is created once, although nobody hears of it', async (_, table, create) => {
   const count = async () => (await sql(`select count(*)::int from ${table}`))[0]?.count;
   const before = await count();
-  const reconnect = loseFrom('POST rpc/commit_writes');
-  await expect(create().finally(reconnect)).rejects.toThrow('No answer');
+  await pressUnheard(create);
   await create();
   expect(await count()).toBe(Number(before) + 1);
 });

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { beforeFirst, cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
+import { beforeFirst, cutNetwork, hurryRetries, pressUnheard } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { createTransaction } from '../posting/posting';
@@ -50,8 +50,7 @@ test('a number that the web application takes at the same moment is drawn again'
 test('an amount that was added to an invoice without an answer is added once, whatever others add', async () => {
   const { companyId: company_id } = await openBooks();
   const { id } = await createInvoice({ company_id, sales_order_id: null, subtotal: 100, total: 100 });
-  const reconnect = loseFrom('POST rpc/commit_writes');
-  await expect(addPaymentToInvoice(id, 10).finally(reconnect)).rejects.toThrow('No answer');
+  await pressUnheard(() => addPaymentToInvoice(id, 10));
   await sql('update invoices set paid_amount = paid_amount + 5 where id = $1', [id]);
   await addPaymentToInvoice(id, 10);
   expect(await sql('select paid_amount from invoices where id = $1', [id])).toEqual([{ paid_amount: 15 }]);

@@ -1,4 +1,3 @@
-import { whyFailed } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
 import { raiseAccountNumber, sameAccount } from '../backend/accountNumber';
 import {
@@ -8,7 +7,7 @@ import {
   setUserContext,
   supabase,
 } from '../backend/client';
-import { failedTo, isPassing } from '../backend/failures';
+import { failedTo, isPassing, whyFailed } from '../backend/failures';
 import { withTimeout } from '../backend/requests';
 import type { CompanyRecord, TenantRecord, UserAccountRecord, UserRecord } from '../company/records';
 import { clearTenantTimezone, setTenantTimezone } from '../company/tenantClock';

@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
-import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
+import { hurryRetries, loseFrom, pressUnheard } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { createVisit } from '../activities/activities';
@@ -110,13 +110,7 @@ test('the reminder of a visit follows what its form says, however many answers g
   ] as const;
   for (const [heard, [purpose, remind]] of steps.entries()) {
     // Only the answers that settle the presses before it arrive.
-    let answers = heard;
-    const network = cutNetwork(
-      'before its answer arrives',
-      (request) => request === 'POST rpc/commit_writes' && answers-- <= 0,
-    );
-    await expect(save(purpose, remind)).rejects.toThrow('No answer');
-    network.restore();
+    await pressUnheard(() => save(purpose, remind), heard);
     const reminders = await sql('select description from crm_followups where company_id = $1', [companyId]);
     expect(reminders).toEqual(remind ? [{ description: purpose }] : []);
   }

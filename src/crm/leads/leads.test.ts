@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
-import { afterFirst, hurryRetries, loseFrom } from '@backend/testing/network';
+import { afterFirst, hurryRetries, loseFrom, pressUnheard } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { aCompany } from '../testRows';
@@ -104,8 +104,7 @@ test('a taken e-mail stops the conversion', async () => {
 test('a loss holds although its answer is lost, and a closed lead is left alone', async () => {
   const { id, companyId, convert, stored, customers } = await aLead();
   const lose = (rejection_reason: string) => updateLead(id, { status: 'lost', rejection_reason }, companyId);
-  const restore = loseFrom('POST rpc/commit_writes');
-  await expect(lose('Too dear').finally(restore)).rejects.toThrow('No answer');
+  await pressUnheard(() => lose('Too dear'));
   await lose('Too dear');
   for (const move of [convert, () => lose('Moved'), () => updateLeadStatus(id, 'proposal', companyId)])
     await expect(move()).rejects.toThrow('already been marked lost');

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { hurryRetries, loseFrom } from '@backend/testing/network';
+import { hurryRetries, pressUnheard } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { localToday } from '@/app/company/tenantClock';
 import { startDelivery } from '../notes/noteChanges';
@@ -56,8 +56,7 @@ test('who presses again after a lost answer is told when a colleague has given t
       id,
       refusal.startsWith('was') ? null : driverId,
     ]);
-    const reconnect = loseFrom('POST rpc/commit_writes');
-    await expect(press().finally(reconnect)).rejects.toThrow('No answer');
+    await pressUnheard(press);
     await sql(`update delivery_notes set driver_id = $2, status = 'assigned' where id = $1`, [
       id,
       otherDriverId,

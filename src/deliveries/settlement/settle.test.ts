@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { hurryRetries, loseFrom, refuse } from '@backend/testing/network';
+import { hurryRetries, pressUnheard, refuse } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { getDriverCollectionSummary } from '../collections/driverCollections';
 import { notifyCashHandover } from '../handover/handover';
@@ -73,15 +73,10 @@ test('after a settlement without an answer the same again is one, and other coll
   const settlement = await settlementOf(2);
   const [first = '', second = ''] = settlement.collectionIds;
   const settle = (id: string) => processCodSettlement({ ...settlement, collectionIds: [id], amount: 0.1 });
-  const unheard = async (id: string) => {
-    const restore = loseFrom('POST rpc/commit_writes');
-    await expect(settle(id)).rejects.toThrow('No answer');
-    restore();
-  };
-  await unheard(first);
+  await pressUnheard(() => settle(first));
   await settle(first);
   expect(await history()).toHaveLength(1);
-  await unheard(second);
+  await pressUnheard(() => settle(second));
   await expect(settle(first)).rejects.toThrow('Your first press has already settled 1 collection');
   expect(await history()).toHaveLength(2);
 });

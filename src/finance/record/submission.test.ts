@@ -3,7 +3,7 @@
  * @jest-environment-options {"demo": true}
  */
 import { demoId } from '@backend/demo/ids';
-import { countRounds, cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
+import { countRounds, cutNetwork, hurryRetries, pressUnheard } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { cancelTransaction } from '@/accounting/posting/transactionChanges';
 import { one } from '@/accounting/testRows';
@@ -235,8 +235,7 @@ describe("a walk-in's invoice", () => {
 
   test('that the office cancels before the cashier presses again leaves the receipt recorded, once', async () => {
     const { entry, invoice, setStatus } = await collect();
-    const reconnect = loseFrom('POST rpc/commit_writes');
-    await expect(recordEntry(entry).finally(reconnect)).rejects.toThrow('No answer');
+    await pressUnheard(() => recordEntry(entry));
     await setStatus('cancelled');
     expect((await recordEntry(entry)).row).toMatchObject({ id: entry.id, invoice_id: entry.form.invoiceId });
     expect(await invoice()).toEqual({ paid_amount: 600, status: 'cancelled' });

@@ -1,9 +1,8 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
-import { hurryRetries, loseFrom } from '@backend/testing/network';
+import { hurryRetries, pressUnheard } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
-import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { addToBucketV2 } from '@/sales/cart/addToCart';
 import { getBucketV2 } from '@/sales/cart/cart';
@@ -82,8 +81,7 @@ describe('a transfer', () => {
 
   test('is one, sent again after its answer got lost', async () => {
     const session = await opened();
-    const restore = loseFrom('POST rpc/commit_writes');
-    await expect(toOmar(session).finally(restore)).rejects.toBeInstanceOf(NoAnswer);
+    await pressUnheard(() => toOmar(session));
     await toOmar(session);
     expect(await sessions()).toMatchObject(handedOn());
   });
@@ -101,8 +99,7 @@ describe('a transfer', () => {
 
 test('only a completed session is reopened, also after a lost answer', async () => {
   await endSalesSession({ sessionId, outcome: 'quoted' });
-  const restore = loseFrom('POST rpc/commit_writes');
-  await expect(reopenSession(at.company, sessionId).finally(restore)).rejects.toBeInstanceOf(NoAnswer);
+  await pressUnheard(() => reopenSession(at.company, sessionId));
   await reopenSession(at.company, sessionId);
   expect(await sessions()).toMatchObject([{ status: 'active', ended_at: null, notes: 'Likes oak' }]);
   await toOmar();

@@ -1,8 +1,8 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { chance } from '@backend/demo/chance';
-import { type Cut, cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
+import { type Cut, cutNetwork, hurryRetries, pressUnheard } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
-import { AlreadyRecorded, NoAnswer } from '@/app/backend/commit/ends';
+import { AlreadyRecorded } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { openStore, type Store } from '../testRows';
 import { adjustStock, type StockAdjustmentInput } from './adjustment';
@@ -162,8 +162,7 @@ test('a form that was changed after a lost answer is told that its first try sta
   const annex = await store.own('warehouses', { name: 'Warehouse 3' });
   const [counted, sent] = [newId(), newId()];
   for (const save of [() => adjust(3, { id: counted }), () => transfer(2, { id: sent })]) {
-    const restore = loseFrom('POST rpc/commit_writes');
-    await expect(save().finally(restore)).rejects.toThrow(NoAnswer);
+    await pressUnheard(save);
   }
   for (const changed of [
     () => adjust(4, { id: counted }),
@@ -182,8 +181,7 @@ test.each<[string, (id: string) => Promise<void>, number[], number[]]>([
   await store.postingRules();
   await store.stock(store.main, 10);
   const id = newId();
-  const restore = loseFrom('POST rpc/commit_writes');
-  await expect(book(id).finally(restore)).rejects.toThrow(NoAnswer);
+  await pressUnheard(() => book(id));
   const network = cutNetwork('before it is sent', () => false);
   await book(id).finally(network.restore);
   expect(network.requests.at(-1)).toBe('POST rpc/commit_writes');

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork, hurryRetries } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, pressUnheard } from '@backend/testing/network';
 import { newId } from '@/app/backend/ids';
 import {
   fetchLowStockItems,
@@ -99,19 +99,10 @@ test('there stays one default: after a refusal, a new one and several at once', 
 test('a new warehouse becomes the default when that is ticked after a lost answer, and stays it', async () => {
   const id = newId();
   const save = (typed: object) => createWarehouse({ id, name: 'Annex', ...typed });
-  for (const [lost, typed] of [
-    [1, {}],
-    [2, { is_default: true }],
-  ] as const) {
-    let answered = 0;
-    const network = cutNetwork(
-      'before its answer arrives',
-      (request) => request === 'POST rpc/commit_writes' && ++answered >= lost,
-    );
-    await expect(save(typed)).rejects.toThrow('No answer');
-    network.restore();
-    expect(await defaults()).toEqual([lost === 1 ? 'Main' : 'Annex']);
-  }
+  await pressUnheard(() => save({}));
+  expect(await defaults()).toEqual(['Main']);
+  await pressUnheard(() => save({ is_default: true }), 1);
+  expect(await defaults()).toEqual(['Annex']);
   await save({ is_default: true, code: 'ANX' });
   expect(await defaults()).toEqual(['Annex']);
 });

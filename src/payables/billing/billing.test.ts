@@ -3,7 +3,7 @@
  * @jest-environment-options {"demo": true}
  */
 import { demoId } from '@backend/demo/ids';
-import { cutNetwork, holdBack, hurryRetries, loseFrom } from '@backend/testing/network';
+import { cutNetwork, holdBack, hurryRetries, loseFrom, pressUnheard } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { postTransaction } from '@/accounting/posting/posting';
 import { NoAnswer } from '@/app/backend/commit/ends';
@@ -265,8 +265,7 @@ describe('a payment', () => {
 
   test('whose answer gets lost is on its bill once', async () => {
     const [{ id }, paymentId] = [await newBill(2100), newId()];
-    const restore = loseFrom('POST rpc/commit_writes');
-    await expect(pay(id, 600, paymentId).finally(restore)).rejects.toThrow('No answer');
+    await pressUnheard(() => pay(id, 600, paymentId));
     await pay(id, 600, paymentId);
     expect(await billsOf(id)).toMatchObject([{ amount_paid: 600 }]);
   });

@@ -1,5 +1,12 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { type Cut, cutNetwork, holdBack, hurryRetries, loseFrom } from '@backend/testing/network';
+import {
+  type Cut,
+  cutNetwork,
+  holdBack,
+  hurryRetries,
+  loseFrom,
+  pressUnheard,
+} from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
@@ -118,17 +125,9 @@ async function openPhone() {
   };
 }
 
-/** It lands, and nobody hears of it. With `heard`, so many requests before it are answered. */
-async function unheard(press: () => Promise<unknown>, heard = 0) {
-  let left = heard;
-  const network = cutNetwork('before its answer arrives', (request) => request === COMMIT && left-- <= 0);
-  await expect(press()).rejects.toThrow(NoAnswer);
-  network.restore();
-}
-
 test('goods that were counted on the wrong line without an answer are received on the right one', async () => {
   const { save, submit } = await openPhone();
-  await unheard(() => save(2, 0));
+  await pressUnheard(() => save(2, 0));
   await save(0, 2);
   await submit('', 0, 2);
   expect(await books()).toMatchObject({ stock: [0, 2], orderLines: [0, 2], billable: [0, 200] });
@@ -137,11 +136,11 @@ test('goods that were counted on the wrong line without an answer are received o
 test('after a submission without an answer its note can be corrected, and its counts are told', async () => {
   const { save, submit } = await openPhone();
   await save(4, 0);
-  await unheard(() => submit('Wet', 4, 0));
+  await pressUnheard(() => submit('Wet', 4, 0));
   const told = 'This receipt has already been submitted:\n\n“Chair”: received 4, accepted 4';
   await expect(save(3, 0)).rejects.toThrow(told);
   await expect(submit('Wet', 3, 0)).rejects.toThrow(told);
-  await unheard(() => submit('Wet box', 4, 0), 1);
+  await pressUnheard(() => submit('Wet box', 4, 0), 1);
   expect(await submit('Wet box', 4, 0)).toMatchObject([
     { receiveState: 'success' },
     { receiveState: 'idle' },

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { hurryRetries, loseFrom } from '@backend/testing/network';
+import { hurryRetries, pressUnheard } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { generateSplitInvoices } from '@/accounting/invoices/splitInvoices';
 import { setCompanyContext, supabase } from '@/app/backend/client';
@@ -219,8 +219,7 @@ test.each([
 
 test('an order whose answer got lost is found by the next press', async () => {
   const { id } = await write();
-  const restore = loseFrom('POST rpc/commit_writes');
-  await expect(convertQuoteToOrder(id, COMPANY, OMAR).finally(restore)).rejects.toThrow('No answer');
+  await pressUnheard(() => convertQuoteToOrder(id, COMPANY, OMAR));
   const orderId = await convertQuoteToOrder(id, COMPANY, OMAR);
   expect(await fetchOrderForQuote(id, COMPANY)).toMatchObject({ id: orderId });
 });

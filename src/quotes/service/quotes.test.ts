@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
-import { hurryRetries, loseFrom } from '@backend/testing/network';
+import { hurryRetries, loseFrom, pressUnheard } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { causeOf } from '@/app/backend/failures';
@@ -170,8 +170,7 @@ test('a quote is cancelled once, with its reason trimmed', async () => {
 
 test('a quote that became an order after its cancellation got no answer is not cancelled again', async () => {
   const { id } = await write();
-  const reconnect = loseFrom('POST rpc/commit_writes');
-  await expect(cancelQuote(id, COMPANY, SARA, 'Too dear').finally(reconnect)).rejects.toThrow('No answer');
+  await pressUnheard(() => cancelQuote(id, COMPANY, SARA, 'Too dear'));
   await sql("update quotes set status = 'converted' where id = $1", [id]);
   await expect(cancelQuote(id, COMPANY, SARA, 'Too late')).rejects.toBeInstanceOf(QuoteChangeRefused);
 });

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { countRounds, hurryRetries, loseFrom } from '@backend/testing/network';
+import { countRounds, hurryRetries, pressUnheard } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { readQuoteRequest } from '@/approvals/discounts/quoteRequest';
@@ -43,8 +43,7 @@ const count = async (table: string) =>
 test('a cart becomes a quote, is emptied, and its session ends with it, once', async () => {
   const cart = await checkOut(await serve(at.ana));
   const id = newId();
-  const restore = loseFrom('POST rpc/commit_writes');
-  await expect(quoteCart(id, cart).finally(restore)).rejects.toThrow('No answer came');
+  await pressUnheard(() => quoteCart(id, cart));
 
   // Another tax would make another quote, for which there is no cart any more.
   const taxed = { ...cart, terms: { ...cart.terms, items: cart.items.map((item) => quoteLineOf(item, 5)) } };

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, pressUnheard } from '@backend/testing/network';
 import { clearUserContext } from '@/app/backend/client';
 import { NoAnswer } from '@/app/backend/commit/ends';
 import { isNoRow } from '@/app/backend/failures';
@@ -54,21 +54,14 @@ test("a colleague's choice during the gap stands, and the second try makes one c
   expect(await listed()).toEqual(['Cem*', 'Ana', 'Ben']);
 });
 
-/** Lands, and nobody hears of it. */
-async function unheard(press: () => Promise<unknown>) {
-  const restore = loseFrom('POST rpc/commit_writes');
-  await expect(press()).rejects.toThrow(NoAnswer);
-  restore();
-}
-
 test('after a lost answer a contact becomes the primary one again, and keeps that with what is corrected', async () => {
   const { supplier_id, ben, ana, listed } = await withPrimary();
-  await unheard(() => setPrimaryContact(supplier_id, ben.id));
+  await pressUnheard(() => setPrimaryContact(supplier_id, ben.id));
   await setPrimaryContact(supplier_id, ana.id);
   await setPrimaryContact(supplier_id, ben.id);
   expect(await listed()).toEqual(['Ben*', 'Ana']);
   const seen = { ...ana, is_primary: false };
-  await unheard(() => updateSupplierContact(ana.id, { is_primary: true }, seen));
+  await pressUnheard(() => updateSupplierContact(ana.id, { is_primary: true }, seen));
   await updateSupplierContact(ana.id, { is_primary: true, name: 'Anna' }, seen);
   expect(await listed()).toEqual(['Anna*', 'Ben']);
 });
@@ -76,7 +69,7 @@ test('after a lost answer a contact becomes the primary one again, and keeps tha
 test('a new contact whose answer got lost can still be made the primary one', async () => {
   const { add, listed } = await withPrimary();
   const id = newId();
-  await unheard(() => add('Cem', false, id));
+  await pressUnheard(() => add('Cem', false, id));
   await add('Cem', true, id);
   expect(await listed()).toEqual(['Cem*', 'Ana', 'Ben']);
 });
@@ -84,7 +77,7 @@ test('a new contact whose answer got lost can still be made the primary one', as
 test('correcting a new primary contact takes that from nobody who was chosen since', async () => {
   const { supplier_id, ben, add, listed } = await withPrimary();
   const id = newId();
-  await unheard(() => add('Cem', true, id));
+  await pressUnheard(() => add('Cem', true, id));
   await setPrimaryContact(supplier_id, ben.id);
   await createSupplierContact({ supplier_id, name: 'Cem', is_primary: true, phone: '050' }, id);
   expect(await listed()).toEqual(['Ben*', 'Ana', 'Cem']);

@@ -1,7 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { Image, StyleSheet, Text } from 'react-native';
-
 import { hashOf } from '../hashOf';
 import { theme } from '../theme';
 import { getInitials } from '../words';

@@ -1,6 +1,7 @@
-/** No screen uses this file yet. */
-
-/** Makes the list, create and update operations of the workforce administration. They reach only the signed-in company's rows. */
+/**
+ * No screen uses this file yet.
+ * Makes the list, create and update operations of the workforce administration. They reach only the signed-in company's rows.
+ */
 
 import { always, commit } from '@/app/backend/commit/commit';
 import { type Changed, insert, update } from '@/app/backend/commit/writes';

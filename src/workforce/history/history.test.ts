@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { hurryRetries, loseFrom } from '@backend/testing/network';
+import { hurryRetries, pressUnheard } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { tenantToday } from '@/app/company/tenantClock';
 import {
@@ -84,8 +84,7 @@ test("a night's punches stand under the day on which it began, also at the month
 test.each(['07:00', '06:30'])(
   'after a lost answer the day has one pending request, until %s',
   async (lastOut) => {
-    const restore = loseFrom('POST rpc/commit_writes');
-    await expect(ask().finally(restore)).rejects.toThrow('No answer');
+    await pressUnheard(ask);
     await ask({ lastOut });
     expect(
       await sql(

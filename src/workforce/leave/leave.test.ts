@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { hurryRetries, loseFrom } from '@backend/testing/network';
+import { hurryRetries, pressUnheard } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { openTestCompany, type TestCompany } from '../testRows';
@@ -43,8 +43,7 @@ test('of two overlapping applications at once, one is refused', async () => {
 
 test('an approval is charged once, to the years that it lies in, and given back when it is cancelled', async () => {
   const { id } = await applyForLeave(asked('2025-12-30', '2026-01-05', 5));
-  const restore = loseFrom('POST rpc/commit_writes');
-  await expect(approve(id).finally(restore)).rejects.toThrow('No answer');
+  await pressUnheard(() => approve(id));
   await approve(id);
   await expect(approve(id, 'layla')).rejects.toThrow('This leave request has already been approved');
   await expect(rejectLeaveApplication(id, 'Too late')).rejects.toThrow('already been approved');
@@ -73,8 +72,7 @@ test('an approval and a rejection at once leave one decision, and the balance fo
 
 test('a rejection whose answer got lost is a rejection, and stays one', async () => {
   const { id } = await applyForLeave(asked());
-  const restore = loseFrom('POST rpc/commit_writes');
-  await expect(rejectLeaveApplication(id, 'No').finally(restore)).rejects.toThrow('No answer');
+  await pressUnheard(() => rejectLeaveApplication(id, 'No'));
   expect(await rejectLeaveApplication(id, 'Too busy')).toMatchObject({ rejection_reason: 'Too busy' });
   await expect(approve(id, 'layla')).rejects.toThrow('already been rejected');
 });

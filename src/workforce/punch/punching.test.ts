@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, pressUnheard } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { uploadImageToS3 } from '@/app/backend/files/uploads';
 import { newId } from '@/app/backend/ids';
@@ -80,8 +80,7 @@ test('where the fence cannot be had, the punch is written unchecked', async () =
 
 test('after a lost answer the next try finds the first punch and tells of that one', async () => {
   const first = await punchAt(FAR);
-  const restore = loseFrom('POST rpc/commit_writes');
-  await expect(recordPunch(first).finally(restore)).rejects.toThrow('No answer');
+  await pressUnheard(() => recordPunch(first));
   const stored = await recordPunch({ ...(await punchAt(SHOWROOM)), id: first.id });
   expect(successMessage(stored)).toContain('outside the geofence');
   expect(await rows('events')).toHaveLength(1);

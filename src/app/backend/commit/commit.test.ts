@@ -6,7 +6,7 @@ import {
   cutNetwork,
   holdBack,
   hurryRetries,
-  loseFrom,
+  pressUnheard,
   refuse,
 } from '@backend/testing/network';
 import { insert as insertRows, sql } from '@backend/testing/rows';
@@ -207,11 +207,6 @@ describe('after a press without an answer', () => {
       update('shelves', { id: shelf }, { set: { stock: quantity } }),
       insert('notes', { text: String(quantity) }),
     ]);
-  const pressUnheard = async (quantity: number) => {
-    const network = cutNetwork('before its answer arrives', () => true);
-    await expect(press(quantity)).rejects.toThrow(NoAnswer);
-    network.restore();
-  };
   const stored = async () => [await stock(), (await rows('notes')).length];
 
   beforeEach(async () => {
@@ -220,7 +215,7 @@ describe('after a press without an answer', () => {
   });
 
   test('the same again has its success, and a later one is a press of its own', async () => {
-    await pressUnheard(3);
+    await pressUnheard(() => press(3));
     expect(await press(3)).toMatchObject([{ after: { stock: 3 } }, { text: '3' }]);
     expect(await stored()).toEqual([3, 1]);
     await press(3);
@@ -228,11 +223,11 @@ describe('after a press without an answer', () => {
   });
 
   test('what somebody has undone is done again, and so is what another user presses', async () => {
-    await pressUnheard(3);
+    await pressUnheard(() => press(3));
     await sql('update shelves set stock = 10');
     await press(3);
     expect(await stored()).toEqual([3, 2]);
-    await pressUnheard(4);
+    await pressUnheard(() => press(4));
     setUserContext('omar');
     await press(4);
     expect(await stored()).toEqual([4, 4]);
@@ -283,24 +278,14 @@ describe('after a press without an answer', () => {
         subject: [],
         alongside: [text ? upsert('notes', { id: note, text }, ['id']) : remove('notes', { id: note })],
       });
-    /** The answers get lost, but for that which settles the press before it. */
-    const saveUnheard = async (settling: number, ...typed: Parameters<typeof save>) => {
-      let heard = settling;
-      const network = cutNetwork(
-        'before its answer arrives',
-        (request) => request === COMMIT && heard-- <= 0,
-      );
-      await expect(save(...typed)).rejects.toThrow(NoAnswer);
-      network.restore();
-    };
     const made = async () => [
       (await sql('select name from shelves where id = $1', [id])).map((row) => row.name),
       (await sql('select text from notes')).map((row) => row.text),
     ];
-    await saveUnheard(0, 'low');
-    await saveUnheard(1, 'high', 'Dust it');
+    await pressUnheard(() => save('low'));
+    await pressUnheard(() => save('high', 'Dust it'), 1);
     expect(await made()).toEqual([['high'], ['Dust it']]);
-    await saveUnheard(2, 'high', 'Wash it');
+    await pressUnheard(() => save('high', 'Wash it'), 2);
     // A colleague's change to what belongs to it stays, unless that was corrected too.
     await sql(`update notes set text = 'Wash it well'`);
     expect((await save('higher', 'Wash it')).row.name).toBe('higher');
@@ -359,8 +344,7 @@ test('derived ids differ by id and by step, and stay what stored rows know them 
 test('a form that calls procedures is told of an earlier entry only where that was another', async () => {
   const id = newId();
   const sell = (quantity: number) => commitOnce(id, { quantity }, [take(quantity)]);
-  const restore = loseFrom(COMMIT);
-  await expect(sell(1).finally(restore)).rejects.toBeInstanceOf(NoAnswer);
+  await pressUnheard(() => sell(1));
   await expect(sell(2)).rejects.toBeInstanceOf(AlreadyRecorded);
   await sell(1);
   expect(await stock()).toBe(9);

@@ -26,9 +26,9 @@ export function toWire(writes: Write[]) {
     if (typeof value !== 'object' || value === null) return [];
     return Object.entries(value).flatMap(([key, inner]) => referencesIn(inner, [...at, key]));
   }
-  function send(write: Write): object {
+  function sentWrite(write: Write): object {
     const number = numbers.get(write);
-    if (write.do === 'group') return { do: 'group', number, writes: write.writes.map(send) };
+    if (write.do === 'group') return { do: 'group', number, writes: write.writes.map(sentWrite) };
     // It would vanish on the way, and the write would meet other rows.
     if ('match' in write && Object.values(write.match).includes(undefined))
       throw new Error(`A value is missing to find the rows of ${write.table}`);
@@ -38,7 +38,7 @@ export function toWire(writes: Write[]) {
     return { ...JSON.parse(row), number, ...(references.length && { references }) };
   }
   return {
-    sent: writes.map(send),
+    sent: writes.map(sentWrite),
     writeOf: (number: number) => [...numbers].find(([, its]) => its === number)?.[0],
   };
 }
