@@ -91,8 +91,8 @@ export function interfere(
   return network;
 }
 
-/** The first of the chosen requests arrives, but its answer doesn't, and from then on nothing gets through. */
-export function loseFrom(...requests: SentRequest[]) {
+/** The chosen request arrives, but its answer doesn't, and from then on nothing gets through. */
+export function loseFrom(request: SentRequest) {
   const { fetch } = globalThis;
   const lost = () => new TypeError('Network request failed');
   let isDown = false;
@@ -101,7 +101,7 @@ export function loseFrom(...requests: SentRequest[]) {
     if (!path) return fetch(input, init);
     if (isDown) throw lost();
     const answer = await fetch(input, init);
-    if (!requests.includes(`${init?.method} ${path}`)) return answer;
+    if (requestOf(input, init) !== request) return answer;
     isDown = true;
     throw lost();
   };

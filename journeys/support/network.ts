@@ -2,7 +2,7 @@
  * A phone's way to the backend, which a journey can cut:
  *
  *   const gap = await cutNetwork(page);     // no reception: requests fail, live connections drop
- *   const gap = await cutNetwork(page, 'before its answer arrives', (request) => request === 'POST quotes');
+ *   const gap = await cutNetwork(page, 'before its answer arrives', (request) => request === 'POST rpc/commit_writes');
  *   await gap.hit;                          // the first request was lost
  *   gap.restore();
  *

@@ -26,6 +26,20 @@ export const press = <Input>(one: Press<Input>) => one as Press<unknown>;
 const ROWS_OF_ALL_TABLES = `select sum((xpath('//c/text()', query_to_xml(format('select count(*) c from public.%I', relname), true, true, '')))[1]::text::int)::int as rows
   from pg_class where relnamespace = 'public'::regnamespace and relkind = 'r'`;
 
+/** Gives a row what it held before, also when it was deleted. */
+async function restore(table: string, row: Row) {
+  const generated = await sql<{ name: string }>(
+    "select attname as name from pg_attribute where attrelid = $1::regclass and attgenerated <> ''",
+    [table],
+  );
+  const columns = Object.keys(row).filter((column) => !generated.some(({ name }) => name === column));
+  const values = `(select ${columns} from jsonb_populate_record(null::${table}, $1))`;
+  await sql(
+    `insert into ${table} (${columns}) ${values} on conflict (id) do update set (${columns}) = ${values}`,
+    [JSON.stringify(row)],
+  );
+}
+
 /**
  * What every press that changes something must stand: it lands, nobody hears of it, and then it is pressed again. A service that writes
  * joins with a row in the table of its subsystem.
@@ -45,18 +59,6 @@ export function testPresses(
     const read = async () =>
       (await sql<Row>(`select * from ${table} where id = $1`, [id]))[0] ?? { deleted: true };
     const count = async () => (await sql(ROWS_OF_ALL_TABLES))[0]?.rows;
-    const restore = async (row: Row) => {
-      const generated = await sql<{ name: string }>(
-        "select attname as name from pg_attribute where attrelid = $1::regclass and attgenerated <> ''",
-        [table],
-      );
-      const columns = Object.keys(row).filter((column) => !generated.some(({ name }) => name === column));
-      const values = `(select ${columns} from jsonb_populate_record(null::${table}, $1))`;
-      await sql(
-        `insert into ${table} (${columns}) ${values} on conflict (id) do update set (${columns}) = ${values}`,
-        [JSON.stringify(row)],
-      );
-    };
     let former: Row;
 
     beforeEach(async () => {
@@ -70,7 +72,7 @@ export function testPresses(
       expect(isPassing(error)).toBe(true);
       expect(await read()).toMatchObject(one[1]);
     });
-    afterEach(() => restore(former));
+    afterEach(() => restore(table, former));
 
     test('the same again is done once, and told as done', async () => {
       const rows = await count();
@@ -93,7 +95,7 @@ export function testPresses(
       ['again', user],
       ['by the next user of the phone', nextUser],
     ])('what somebody has undone is done when it is pressed %s', async (_, presser) => {
-      await (undo?.() ?? restore(former));
+      await (undo?.() ?? restore(table, former));
       setUserContext(presser);
       await press(one[0]);
       expect(await read()).toMatchObject(one[1]);

@@ -78,8 +78,6 @@ export interface FormCase<Typed extends object = object> {
   /** What a colleague does to the row meanwhile, as an SQL assignment. */
   colleague: string;
   save: (id: string, typed: Typed) => Promise<unknown>;
-  /** The request that creates the record, unless it is the insert into its table: "POST rpc/…". */
-  write?: string;
 }
 
 const form = <Typed extends object>(one: FormCase<Typed>) => one as unknown as FormCase;

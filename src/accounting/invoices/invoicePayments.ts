@@ -91,6 +91,19 @@ export function applyReceipt(invoices: InvoiceRecord[], invoiceId: string, amoun
   return addPaid(invoices, taking, amount);
 }
 
+/** What an invoice over a whole order takes from it. */
+const columnsOf = (order: NonNullable<Awaited<ReturnType<typeof getSalesOrderDetails>>>) => ({
+  company_id: order.company_id,
+  sales_order_id: order.id,
+  customer_id: order.customer_id,
+  customer_name: order.customer_name,
+  invoice_date: order.order_date,
+  subtotal: order.original_price || 0,
+  discount_amount: order.discount_amount || 0,
+  tax_amount: order.tax_amount || 0,
+  total: order.grand_total || 0,
+});
+
 /**
  * Works out how a receipt is applied to its order: whole, to one of the order's invoices, or to a new invoice when there is none. Writes
  * nothing itself; the caller puts the `writes` into its commit. Throws when the order's invoices can't be read: a second invoice would
@@ -116,15 +129,7 @@ export async function handlePaymentForOrder(
     return handlePaymentForOrder(orderId, amount, createdBy, operatingCompanyId);
   const row = invoiceRow(
     {
-      company_id: order.company_id,
-      sales_order_id: orderId,
-      customer_id: order.customer_id,
-      customer_name: order.customer_name,
-      invoice_date: order.order_date,
-      subtotal: order.original_price || 0,
-      discount_amount: order.discount_amount || 0,
-      tax_amount: order.tax_amount || 0,
-      total: order.grand_total || 0,
+      ...columnsOf(order),
       paid_amount: amount,
       // Whoever took the order must be able to open its invoice, also when the cashier took the money.
       created_by: createdBy || order.created_by,

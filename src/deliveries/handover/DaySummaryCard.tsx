@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { roundedSumBy } from '@/ui/amounts/sums';
@@ -7,11 +7,10 @@ import { Figure } from '@/ui/cards/DetailCard';
 import { Tally } from '@/ui/cards/Tally';
 import { Button } from '@/ui/kit';
 import { counted } from '@/ui/words';
-import { readDeliveriesAgain } from '../notes/readDeliveriesAgain';
-import { sendWaitingProofs } from '../proof/sendWaitingProofs';
 import { layout, texts } from '../styles';
-import { type CashByMethodEntry, handoverReference } from './daysCash';
-import { type HandoverNotice, notifyCashHandover } from './handover';
+import type { CashByMethodEntry } from './daysCash';
+import type { HandoverNotice } from './handover';
+import { useHandover } from './useHandover';
 
 interface DaySummaryCardProps {
   deliveredCount: number;
@@ -39,39 +38,14 @@ export function DaySummaryCard({
   ...driver
 }: DaySummaryCardProps) {
   const [shown, setShown] = useState(false);
-  const [openings, setOpenings] = useState(0);
-  const [notice, setNotice] = useState<HandoverNotice | 'notifying'>();
-  const told = useRef<string>(undefined);
-  const reference = handoverReference(driver.driverName, driver.driverId);
   const collected = totalOf(cashByMethod);
   const held = totalOf(cashHeld);
+  const { reference, notice, tellCashiers } = useHandover({ ...driver, held, collected });
 
-  async function open() {
+  function open() {
     setShown(true);
-    // First, so that the cashier sees the cash that he is told of.
-    await sendWaitingProofs();
-    await readDeliveriesAgain();
-    setOpenings((count) => count + 1);
+    void tellCashiers();
   }
-
-  const notify = useEffectEvent(async () => {
-    const handover = `${reference} ${held} ${collected}`;
-    if (told.current === handover) return;
-    told.current = handover;
-    setNotice('notifying');
-    const answer = await notifyCashHandover({
-      ...driver,
-      amount: held,
-      collected,
-      referenceNumber: reference,
-    });
-    if (told.current !== handover) return;
-    if (!answer.sent) told.current = undefined;
-    setNotice(answer);
-  });
-  useEffect(() => {
-    if (openings) void notify();
-  }, [openings]);
 
   return (
     <>

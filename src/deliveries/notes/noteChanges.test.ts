@@ -28,7 +28,7 @@ test('starts at once, or with a lost answer, open one route', async () => {
   await Promise.all([start(one), start(one), start(two)]);
   const network = interfere(
     'before its answer arrives',
-    (request) => request === 'PATCH delivery_notes',
+    (request) => request === 'POST rpc/commit_writes',
     async () => {},
   );
   await expect(start(three)).resolves.toBe(true);

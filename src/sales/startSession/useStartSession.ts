@@ -20,17 +20,17 @@ interface Visit {
   revisitReason?: string;
 }
 
-/** Starts sessions from the customer picker, tells how it went and, on success, closes the picker. */
-export function useStartSession() {
-  const session = useSession();
-  const { user } = useAuth();
-  const leave = useLeaveScreen();
+/**
+ * Starts a session that the signed-in employee serves. When the picker was opened at checkout, the cart there goes along, and the checkout
+ * goes on with the new session.
+ */
+function useStartForMyself() {
+  const { startSession } = useSession();
   const { continues, onStarted } = useRouteParams('CustomerSelect') ?? {};
   const atCheckout = useRef(continues);
-  const [revisit, setRevisit] = useState<Visit | null>(null);
 
-  const startForMyself = async ({ customer, revisitReason }: Visit) => {
-    const answer = await session.startSession({
+  return async ({ customer, revisitReason }: Visit) => {
+    const answer = await startSession({
       customerId: customer?.id,
       customerName: customer?.name,
       forceNew: !!revisitReason,
@@ -48,15 +48,24 @@ export function useStartSession() {
     }
     return answer;
   };
+}
 
-  const startForColleague = ({ customer, revisitReason }: Visit, colleague: Salesperson) =>
-    createSalesSession({
-      customerId: customer?.id,
-      salesmanWorkerId: colleague.worker_id,
-      salesmanUserId: colleague.user_id,
-      forceNew: !!revisitReason,
-      revisitReason,
-    });
+const startForColleague = ({ customer, revisitReason }: Visit, colleague: Salesperson) =>
+  createSalesSession({
+    customerId: customer?.id,
+    salesmanWorkerId: colleague.worker_id,
+    salesmanUserId: colleague.user_id,
+    forceNew: !!revisitReason,
+    revisitReason,
+  });
+
+/** Starts sessions from the customer picker, tells how it went and, on success, closes the picker. */
+export function useStartSession() {
+  const session = useSession();
+  const { user } = useAuth();
+  const leave = useLeaveScreen();
+  const startForMyself = useStartForMyself();
+  const [revisit, setRevisit] = useState<Visit | null>(null);
 
   const [start, starting] = useSingleRun(async (visit: Visit) => {
     const { customer, salesperson } = visit;

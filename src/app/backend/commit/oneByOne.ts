@@ -17,16 +17,6 @@ export async function oneByOne(writes: Write[]): Promise<unknown[]> {
   const answers = new Map<Write, unknown>(writes.map((write) => [write, null]));
   let isWritten = false;
 
-  const find = ({ write, path }: { write: Write; path: string[] }) =>
-    path.reduce<unknown>((value, key) => (value as Row | null)?.[key], answers.get(write));
-  /** Puts the answers of earlier writes in the places that refer to them. */
-  const filled = <Value>(value: Value): Value =>
-    JSON.parse(JSON.stringify(value, (_, inner) => (inner instanceof Reference ? textOf(inner) : inner)));
-  const textOf = ({ parts: [first, ...rest] }: Reference) =>
-    first && typeof first !== 'string' && !rest.length
-      ? find(first)
-      : [first ?? '', ...rest].map((part) => (typeof part === 'string' ? part : (find(part) ?? ''))).join('');
-
   async function writeAll(list: Write[]) {
     for (const write of list) {
       if (write.do === 'group') {
@@ -41,7 +31,7 @@ export async function oneByOne(writes: Write[]): Promise<unknown[]> {
         continue;
       }
       try {
-        answers.set(write, await writeOne(filled(write)));
+        answers.set(write, await writeOne(withAnswers(write, answers)));
         isWritten ||= !changesNothing(write);
       } catch (error) {
         // Without an answer the write may have been done.
@@ -56,6 +46,19 @@ export async function oneByOne(writes: Write[]): Promise<unknown[]> {
     throw isWritten ? new PartlyRecorded(error) : error;
   }
   return [...answers.values()];
+}
+
+/** Puts the answers of earlier writes in the places that refer to them: as they are, or within a text. */
+function withAnswers<One extends Write>(write: One, answers: ReadonlyMap<Write, unknown>): One {
+  const find = ({ write: earlier, path }: { write: Write; path: string[] }) =>
+    path.reduce<unknown>((value, key) => (value as Row | null)?.[key], answers.get(earlier));
+  const referredTo = ({ parts: [first, ...rest] }: Reference) =>
+    first && typeof first !== 'string' && !rest.length
+      ? find(first)
+      : [first ?? '', ...rest].map((part) => (typeof part === 'string' ? part : (find(part) ?? ''))).join('');
+  return JSON.parse(
+    JSON.stringify(write, (_, inner) => (inner instanceof Reference ? referredTo(inner) : inner)),
+  );
 }
 
 /** Whether the write changes nothing and only checks a row. */
