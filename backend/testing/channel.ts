@@ -2,7 +2,7 @@ import { request } from 'node:http';
 import type { Settings } from '@/app/settings';
 
 /** Where the process that serves databases to the test files listens, while tests run. */
-export const CHANNEL = 'VORKA_TEST_CHANNEL';
+const CHANNEL = 'VORKA_TEST_CHANNEL';
 
 export interface Opened {
   settings: Partial<Settings>;

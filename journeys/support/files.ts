@@ -1,7 +1,7 @@
 import { join } from 'node:path';
 import type { Locator } from 'playwright-core';
 
-export const PICTURE = join(__dirname, '..', '..', 'assets', 'brand', 'icon.png');
+const PICTURE = join(__dirname, '..', '..', 'assets', 'brand', 'icon.png');
 
 type ChosenFile = string | { name: string; mimeType: string; buffer: Buffer };
 

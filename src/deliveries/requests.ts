@@ -19,7 +19,10 @@ export const inGroups = (ids: string[]): string[][] =>
     ids.slice(group * GROUP, (group + 1) * GROUP),
   );
 
-/** Somebody has changed the delivery since. That is told also to a user whose own press had landed before, without an answer. */
+/**
+ * Somebody has changed the delivery since. As a `ChangedMeanwhile` it is told also to a user whose own, equal press has landed without an
+ * answer before; any other refusal `commit` would take for the trace of that press.
+ */
 export class DeliveryChanged extends ChangedMeanwhile {
   constructor(note: object, words: string) {
     super(note);

@@ -67,7 +67,7 @@ const madeAs = (category: string) =>
   withChoice(NO_DRAFT, 'category', { id: lookupId('oasis', 'category', category), name: category }).choices;
 
 /** A form that creates something, and what happens to it. */
-export interface FormCase<Typed extends object = object> {
+interface FormCase<Typed extends object = object> {
   /** Where its record stands, under the id that the form sends. */
   table: string;
   typed: Typed;

@@ -20,7 +20,7 @@ export async function callProcedure(
   const { answers } = procedure;
   // A procedure is one transaction, whatever it answers.
   return db.transaction(async (transaction) => {
-    // Set before the call: the clock of a statement that runs already keeps its limit.
+    // In a statement of its own, since one that is running keeps the limit it began with.
     if (procedure.timeout) {
       await transaction.query(`select set_config('statement_timeout', $1, true)`, [procedure.timeout]);
     }

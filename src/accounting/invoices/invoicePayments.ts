@@ -124,7 +124,7 @@ export async function handlePaymentForOrder(
     generateInvoiceNumber(order.company_id),
     readOrderInvoices(orderId),
   ]);
-  // Another cashier has made the invoice after the first read. One made from now on changes the order; see below.
+  // Another cashier has made the invoice after the first read. One that is made later changes the order's row, which the commit below checks.
   if (invoicesNow.length > invoices.length)
     return handlePaymentForOrder(orderId, amount, createdBy, operatingCompanyId);
   const row = invoiceRow(

@@ -16,7 +16,7 @@ if (SUPABASE_URL && publishableKey) {
 const key = publishableKey || 'placeholder';
 
 const answers = listenerSet();
-/** Calls back whenever the backend has answered anything, until the answered function is called. */
+/** Calls back whenever the backend has answered anything. Returns the function that ends this. */
 export const onAnswer = answers.subscribe;
 
 const heardFetch: typeof fetch = async (input, init) => {

@@ -26,7 +26,7 @@ export const SERVER_AWAY = "The server can't be reached right now. Please try ag
 
 const NO_RIGHT = "The backend doesn't give the app the right to do this. Please tell your administrator.";
 
-/** For failures whose own words say nothing to an employee. They go by their code: each version of the backend words them anew. */
+/** For failures whose own words say nothing to an employee. They are found by their code, since each version of the backend words them differently. */
 const WORDS_FOR: Record<string, string> = {
   PGRST116: 'The record was not found',
   '40P01': 'Others are changing this at the same time. Please try again.',

@@ -13,7 +13,7 @@ interface InboxAction extends Actor {
   entityType: string;
   entityId: string;
   payload?: Record<string, unknown>;
-  /** For what adds something, such as a payment. */
+  /** As in a `Press`: `always` for what adds something, such as a payment. */
   counts?: typeof always;
 }
 

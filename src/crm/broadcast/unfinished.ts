@@ -16,7 +16,7 @@ const unfinished = storedValue('unfinished-broadcasts', ({ broadcasts }) => ({
   ),
 }));
 
-/** Stores who has not got the broadcast yet; nobody removes it. When the phone can't store it, the broadcast continues all the same. */
+/** Stores who has not got the broadcast yet; an empty list removes it. When the phone can't store it, the broadcast continues all the same. */
 export const storeRemaining = (broadcast: Broadcast, recipients: Iterable<string>) =>
   unfinished
     .change(({ broadcasts }) => {

@@ -113,7 +113,7 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
       answer = await submitPOD({ ...proof, ...located });
     } catch (error) {
       console.error('Error completing delivery:', error);
-      // Its cash may be recorded already, or be due no more. Pressed again, the form goes by that.
+      // Its cash may be recorded already, or no longer be due. The next press has to go by that.
       read.retry();
       return showAlert('Error', messageOf(error, 'Failed to complete delivery. Please try again.'));
     }

@@ -23,9 +23,9 @@ export type Writes = Write[] | WorkOut;
 export const asWorkOut = (writes: Writes): WorkOut =>
   typeof writes === 'function' ? writes : async () => writes;
 
-/** New tries begin for this long … */
+/** New tries begin for this long. */
 const TRYING_MS = 4_000;
-/** … and no longer is waited while nothing at all comes back. A phone in a dead spot would wait for ever. */
+/** A try is given up when the backend has answered nothing at all for this long. A phone in a dead spot would wait for ever. */
 const SILENCE_MS = 10_000;
 /** How often a list is worked out again because others keep changing the same rows. */
 const TURNS = 25;

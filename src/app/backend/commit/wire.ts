@@ -29,7 +29,7 @@ export function toWire(writes: Write[]) {
   function sentWrite(write: Write): object {
     const number = numbers.get(write);
     if (write.do === 'group') return { do: 'group', number, writes: write.writes.map(sentWrite) };
-    // It would vanish on the way, and the write would meet other rows.
+    // JSON leaves it out, and the write would meet other rows too.
     if ('match' in write && Object.values(write.match).includes(undefined))
       throw new Error(`A value is missing to find the rows of ${write.table}`);
     const references = referencesIn(write);
