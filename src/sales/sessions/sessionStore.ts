@@ -15,6 +15,7 @@ import type {
 } from './sessionRecords';
 import {
   afterCheck,
+  cartsFor,
   cleared,
   minutesSince,
   NO_SESSION,
@@ -142,17 +143,6 @@ export function createSessionStore() {
     }));
   }
 
-  /**
-   * The carts that go along into a new session, unless its caller names them: what was scanned before there was a session, and what this
-   * customer has in the session that is served, which a colleague may have ended meanwhile.
-   */
-  function continuedBy({ customerId, forceNew }: StartInput): (string | null)[] {
-    const ofCustomer = [state, endedElsewhere].filter(
-      (served) => !forceNew && customerId && served.customerId === customerId,
-    );
-    return [...(state.sessionId ? [] : [null]), ...ofCustomer.map(({ sessionId }) => sessionId)];
-  }
-
   let refresh = coalesced(() => whileLoading(check));
 
   return {
@@ -180,7 +170,10 @@ export function createSessionStore() {
     startSession: ({ customerName, ...input }: StartInput): Promise<SessionStartResult> =>
       whileLoading(async () => {
         const same = sameAccount();
-        const answer = await createSalesSession({ continues: continuedBy(input), ...input });
+        const answer = await createSalesSession({
+          continues: cartsFor(input, state, endedElsewhere),
+          ...input,
+        });
         const { session_id } = answer;
         if (!answer.success || !session_id || !same()) return answer;
         changeSession((before) => ({
