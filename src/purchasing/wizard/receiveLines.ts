@@ -41,10 +41,7 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
   const workOut: WorkOut = async ({ earlier }) => {
     // The same goods are in already, and only the note was corrected.
     if (earlier && isSame({ ...(earlier.typed as object), note }, typed))
-      return [
-        update('goods_receipts', { id, company_id }, { set: { notes: note.trim() || null } }),
-        ...rowsIn(earlier.answers).map((row) => check('goods_receipt_items', { id: row.id }, {})),
-      ];
+      return noteWrites(delivery, rowsIn(earlier.answers));
     const [stored, ordered, rows] = await Promise.all([
       getGoodsReceipt(company_id, id),
       getPurchaseOrderItemsForGRN(company_id, receipt.purchase_order_id as string),
@@ -77,6 +74,12 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
     }
   }
 }
+
+/** Writes the note alone. The checks change nothing, and answer the receipt's lines as if they were received now. */
+const noteWrites = ({ receipt: { id, company_id }, note }: Delivery, rows: readonly { id: string }[]) => [
+  update('goods_receipts', { id, company_id }, { set: { notes: note.trim() || null } }),
+  ...rows.map((row) => check('goods_receipt_items', { id: row.id }, {})),
+];
 
 /** The lines with accepted goods that are not in stock yet. */
 const dueIn = (lines: readonly ReceiveLine[]) =>
