@@ -23,7 +23,8 @@ async function main() {
   });
   const folder = new DataFolder(values.data);
   const running = await folder.runningAt();
-  if (running && values.fresh) throw new Error(`Stop the backend at ${running} first, it uses these rows.`);
+  if (running && (values.fresh || values.grow))
+    throw new Error(`Stop the backend at ${running} first, it uses these rows.`);
   if (running) return say(`Backend ready at ${running}: it was already running.`);
 
   folder.markStarting();
