@@ -151,7 +151,6 @@ test('a decision that finds no network leaves the request and the comment for th
   const gap = await cutNetwork(khalid);
   await decide(khalid, 'Reject', 'Not on this model');
   await khalid.getByRole('alertdialog').getByRole('button', { name: 'OK' }).click();
-  await khalid.getByText('This may be out of date.').waitFor();
   expect(await khalid.getByText('Corner sofa (20% off)').isVisible()).toBe(true);
   gap.restore();
   await decide(khalid, 'Reject');

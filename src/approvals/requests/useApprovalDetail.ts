@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
+import { isPassing } from '@/app/backend/failures';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import type { Decision } from '@/approvals/approvalRecords';
@@ -55,8 +56,8 @@ export function useApprovalDetail(instanceId: string) {
     } else {
       tellFailure(result.cause, 'Error', result.message);
     }
-    // The buttons stay busy until the new state is read. After a failure too: a colleague may have decided first.
-    await read.refresh({ quiet: true });
+    // The buttons stay busy until the new state is read. After a refusal too: a colleague may have decided first.
+    if (!isPassing(result.cause)) await read.refresh({ quiet: true });
     setDeciding(null);
   });
 

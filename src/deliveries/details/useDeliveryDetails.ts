@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { messageOf } from '@/app/backend/failures';
+import { isPassing, messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
@@ -56,7 +56,7 @@ export function useDeliveryDetails(id: string) {
       } catch (error) {
         console.error('Error updating item:', error);
         tellFailure(error, 'Error', `Failed to update item status. ${messageOf(error)}`);
-        read.retry();
+        if (!isPassing(error)) read.retry();
       }
       setMarking((count) => count - 1);
     });

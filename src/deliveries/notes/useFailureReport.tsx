@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { isPassing } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { useAuth } from '@/app/signin/useAuth';
 import { confirm, showAlert } from '@/ui/asking/alerts';
@@ -39,7 +40,8 @@ export function useFailureReport(onReported: (noteId: string) => void) {
       } catch (error) {
         console.error('Failed to report delivery failure:', error);
         tellFailure(error, 'Error');
-        return void readDeliveriesAgain();
+        if (!isPassing(error)) void readDeliveriesAgain();
+        return;
       }
       onReported(noteId);
       void readDeliveriesAgain();

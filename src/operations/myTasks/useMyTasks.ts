@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { MISSION } from '@/app/assistant/useMission';
+import { isPassing } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
@@ -39,7 +40,7 @@ export function useMyTasks(announcedId: string | undefined) {
     } catch (error) {
       console.error('Error updating task:', error);
       tellFailure(error, 'Error', 'Failed to update task status');
-      tasks.retry();
+      if (!isPassing(error)) tasks.retry();
     }
     moving.current.delete(id);
     void readAgain(MISSION);

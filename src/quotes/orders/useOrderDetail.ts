@@ -1,5 +1,6 @@
 import { isOwedInvoice } from '@/accounting/invoices/invoiceStatus';
 import { readOrderInvoices } from '@/accounting/invoices/orderInvoices';
+import { isPassing } from '@/app/backend/failures';
 import type { OrderStatus } from '@/customers/purchases/orderStatusLook';
 import { readAgain } from '@/ui/read/readAgain';
 import { useRead } from '@/ui/read/useRead';
@@ -40,6 +41,7 @@ export function useMoveOrder() {
       await updateOrderStatus(shown, status);
     } catch (error) {
       tellFailure(error, 'Could not update');
+      if (isPassing(error)) return;
     }
     void readAgain(['orders']);
     await readAgain(['order', shown.company_id, shown.id, 'detail']);

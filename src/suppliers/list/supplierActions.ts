@@ -1,3 +1,4 @@
+import { isPassing } from '@/app/backend/failures';
 import type { SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { deleteSupplier, updateSupplierStatus } from '@/inventory/suppliers/suppliers';
 import { confirm } from '@/ui/asking/alerts';
@@ -13,6 +14,7 @@ async function carryOut(change: Promise<unknown>, failure: string) {
   } catch (error) {
     console.error(`${failure}:`, error);
     tellFailure(error, 'Error', failure);
+    if (isPassing(error)) return;
   }
   await readAgain(SUPPLIER_LIST);
 }
