@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { isPassing } from '@/app/backend/failures';
 import { confirm } from '@/ui/asking/alerts';
 import { IconFact } from '@/ui/cards/IconFact';
 import { Button } from '@/ui/kit';
@@ -60,6 +61,7 @@ function ReopenButton({ companyId, session }: MySessionCardProps) {
     } catch (error) {
       console.error('[MySessionsScreen] Reopen error:', error);
       tellFailure(error, 'Error');
+      if (isPassing(error)) return;
     }
     await sessionsChanged();
   });
