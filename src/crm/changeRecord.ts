@@ -1,5 +1,5 @@
 import { sameAccount } from '@/app/backend/accountNumber';
-import { isNoNetwork, messageOf } from '@/app/backend/failures';
+import { isPassing, messageOf } from '@/app/backend/failures';
 import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
 
@@ -22,7 +22,7 @@ export async function changeRecord<Result>(failedTitle: string, write: () => Pro
     readCrmAgain();
     return same() ? { result } : null;
   } catch (error) {
-    if (!isNoNetwork(error)) void readAgain(['crm']);
+    if (!isPassing(error)) void readAgain(['crm']);
     if (same()) tellFailure(error, failedTitle);
     return null;
   }
