@@ -29,8 +29,8 @@ function theirValues({ row, write }: ChangedMeanwhile): string {
   const changed = Object.entries(was)
     .filter(([column, value]) => !isSame(now[column], value) && !isSame(now[column], ours[column]))
     .map(([column]) => column);
-  if (!changed.length) return 'This was changed after you opened it.';
-  return changed.map((column) => `${nameOf(column)} ${saidOf(column, now[column])}.`).join('\n');
+  const sentences = changed.map((column) => `${nameOf(column)} ${saidOf(column, now[column])}.`);
+  return sentences.join('\n') || 'This was changed after you opened it.';
 }
 
 function nameOf(column: string): string {

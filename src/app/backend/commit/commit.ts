@@ -30,8 +30,7 @@ export function commit<Answers extends unknown[]>(press: Press<Answers>, writes:
   if (running && isSame(running.typed, press.typed)) return running.end as Promise<Answers>;
   const end = (running?.end ?? Promise.resolve()).catch(() => {}).then(() => carryOut(press, writes));
   underWay.set(thing, { typed: press.typed, end });
-  const leave = () => void (underWay.get(thing)?.end === end && underWay.delete(thing));
-  end.then(leave, leave);
+  void end.catch(() => {}).then(() => underWay.get(thing)?.end === end && underWay.delete(thing));
   return end as Promise<Answers>;
 }
 
@@ -73,8 +72,7 @@ async function carryOut<Answers extends unknown[]>({ on, typed, counts }: Press<
       await notePress({ user, on: thing, typed, key, isPartial: true });
     // The rows refuse what the earlier press has done already.
     if (same && !counts && !(error instanceof ChangedMeanwhile)) return same;
-    const isThere = isDuplicate(error) && (error as Refused).details?.includes(on[1]);
-    throw isThere ? new AlreadyRecorded() : error;
+    throw isDuplicate(error) && (error as Refused).details?.includes(on[1]) ? new AlreadyRecorded() : error;
   }
 }
 

@@ -47,6 +47,5 @@ export async function commitEdits<Row extends object>(edit: Edit<Row>): Promise<
     const set = { ...edits, ...stamps, updated_at: nowIso() };
     return [...first, update(table, match, { set, was: known ? pick(known, columns) : {} }), ...alongside];
   });
-  const change = answers[first.length] as Changed<Row> | undefined;
-  return change?.after ?? (known as Row);
+  return (changeOf(match.id, answers)?.after ?? known) as Row;
 }

@@ -10,9 +10,8 @@ const TIME = /^\d{4}-\d\d-\d\dT/;
  * keys in another order.
  */
 export function isSame(one: unknown, other: unknown): boolean {
-  if (typeof one === 'string' && typeof other === 'string' && TIME.test(one) && TIME.test(other)) {
+  if (typeof one === 'string' && typeof other === 'string' && TIME.test(one) && TIME.test(other))
     return Date.parse(one) === Date.parse(other);
-  }
   return hashKey([one ?? null]) === hashKey([other ?? null]);
 }
 
