@@ -178,7 +178,7 @@ end $$;
 -- first one's answers, marked `earlier`. What was changed or refused has written nothing and leaves the key free. An empty list
 -- only asks what has landed. Without a list the key is settled: either it answers what has landed, or its writes never will.
 create or replace function public.commit_writes(p_key uuid, p_writes jsonb default null) returns jsonb language plpgsql
--- A client's statements are stopped after 3 seconds, and a long receipt takes longer. The app waits for 8.
+-- A client's statements are stopped after 3 seconds, and a long receipt takes longer. The app waits 10 seconds for an answer.
 set statement_timeout = '8s' as $$
 declare
   outcome jsonb;
