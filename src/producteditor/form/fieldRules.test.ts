@@ -9,10 +9,12 @@ type Edits = Partial<Record<FormField, string>>;
 const typed = (start: ProductFormData, ...edits: Edits[]) =>
   edits
     .flatMap((edit) => Object.entries(edit) as [FormField, string][])
-    .flatMap(([field, text]) =>
-      Array.from({ length: Math.max(text.length, 1) }, (_, end) => [field, text.slice(0, end + 1)] as const),
-    )
-    .reduce((form, [field, text]) => withEdit(start, form, field, text), start);
+    .reduce((before, [field, text]) => {
+      let form = before;
+      for (let end = 1; end <= Math.max(text.length, 1); end++)
+        form = withEdit(before, form, field, text.slice(0, end));
+      return form;
+    }, start);
 
 const prices = (form: ProductFormData) =>
   [
@@ -42,23 +44,40 @@ test.each<[string, ProductFormData, Edits | Edits[], string]>([
     '66.7|35.5|200|25|250.00',
   ],
   [
-    'a price before its cost, which is corrected',
+    'a price and its MRP before the cost, which is corrected',
     EMPTY_FORM,
-    [{ selling_price: '200', mrp: '260', cost_price: '120' }, { cost_price: '160' }],
-    '25.0|14.0|200|30.0|260',
+    [{ selling_price: '200', mrp: '260', cost_price: '100' }, { cost_price: '160' }],
+    '100.0|46.2|320.00|30.0|416.00',
+  ],
+  [
+    'a corrected cost keeps the markup of a typed price',
+    EMPTY_FORM,
+    [{ cost_price: '100', selling_price: '150' }, { cost_price: '110' }],
+    '50.0|28.3|165.00|25|206.25',
+  ],
+  [
+    'a corrected cost without a markup is sold at cost',
+    EMPTY_FORM,
+    [{ cost_price: '100', name: 'Stool' }, { cost_price: '110' }],
+    '|-7.5|110.00|25|137.50',
+  ],
+  [
+    'a new price keeps the MRP markup of a typed MRP',
+    EMPTY_FORM,
+    { cost_price: '100', mrp: '150', selling_price: '200' },
+    '100.0|46.2|200|50.0|300.00',
   ],
   [
     'a stored price without a cost',
     storedForm({ cost_price: 0 }),
     { cost_price: '45' },
-    '122.2|50.0|100|30.0|130',
+    '122.2|50.0|100|30.0|130.00',
   ],
-  ['a price below cost', storedForm({ cost_price: 125 }), { cost_price: '80' }, '25.0|11.1|100|30.0|130'],
   [
-    'a markup that is typed over and emptied beside a typed price',
-    EMPTY_FORM,
-    [{ selling_price: '200', cost_price: '120', margin_percent: '50' }, { margin_percent: '' }],
-    '|35.5|200|25|250.00',
+    'a new cost of what sells below cost',
+    storedForm({ cost_price: 125 }),
+    { cost_price: '80' },
+    '-20.0|-38.9|100|30.0|130',
   ],
   [
     'a markup that is emptied after a new cost',

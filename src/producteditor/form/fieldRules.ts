@@ -31,15 +31,22 @@ function atMarkup(form: ProductFormData, markup: number | null) {
   return { selling_price: plainAmount(selling), ...marginAt(form, selling), ...mrpAt(form, selling) };
 }
 
-/** For each price field, the other fields that change when it is typed in. The rules run in this order, whatever was typed first. */
-const PRICE_RULES = {
-  cost_price: (form) => {
-    const selling = typedOrZero(form.selling_price);
-    const markup = readTypedNumber(form.margin_percent);
-    const hasMarkup = markup !== null && markup >= 0;
-    // Without a markup the typed or stored selling price stays, as for a product that had no cost yet or was sold below it.
-    if (hasMarkup || selling <= 0) return atMarkup(form, markup ?? 0);
-    return typedOrZero(form.cost_price) > 0 ? { ...markupAt(form, selling), ...marginAt(form, selling) } : {};
+function atSelling(form: ProductFormData) {
+  const selling = typedOrZero(form.selling_price);
+  if (selling <= 0 || typedOrZero(form.cost_price) <= 0) return {};
+  return { ...markupAt(form, selling), ...marginAt(form, selling), ...mrpAt(form, selling) };
+}
+
+type Rule = (form: ProductFormData, before: ProductFormData) => Partial<ProductFormData>;
+
+/** For each price field, the other fields that change when it is typed in. */
+const PRICE_RULES: Partial<Record<FormField, Rule>> = {
+  cost_price: (form, before) => {
+    // A selling price that was there before any cost and markup stays, and the markup follows.
+    const isPriced = typedOrZero(before.cost_price) <= 0 && typedOrZero(form.selling_price) > 0;
+    return isPriced && !form.margin_percent.trim()
+      ? atSelling(form)
+      : atMarkup(form, typedOrZero(form.margin_percent));
   },
   max_discount_percent: (form) => marginAt(form, typedOrZero(form.selling_price)),
   mrp_markup: (form) => {
@@ -55,68 +62,31 @@ const PRICE_RULES = {
     const selling = cost / (1 - margin / 100) / (1 - discount / 100);
     return { selling_price: plainAmount(selling), ...markupAt(form, selling), ...mrpAt(form, selling) };
   },
-  selling_price: (form) => {
-    const selling = typedOrZero(form.selling_price);
-    if (selling <= 0 || typedOrZero(form.cost_price) <= 0) return {};
-    return { ...markupAt(form, selling), ...marginAt(form, selling), ...mrpAt(form, selling) };
-  },
+  selling_price: atSelling,
   mrp: (form) => {
     const selling = typedOrZero(form.selling_price);
     const mrp = typedOrZero(form.mrp);
     return selling > 0 && mrp > 0 ? { mrp_markup: percentText(markupOn(selling, mrp)) } : {};
   },
-} satisfies Partial<Record<FormField, (form: ProductFormData) => Partial<ProductFormData>>>;
-
-type PriceField = keyof typeof PRICE_RULES;
-const PRICE_FIELDS = Object.keys(PRICE_RULES) as PriceField[];
-const isPrice = (field: FormField): field is PriceField => field in PRICE_RULES;
-
-/** Fields that set the same price in different ways. */
-const ALTERNATIVES: PriceField[][] = [
-  ['margin_percent', 'target_margin_after_discount', 'selling_price'],
-  ['mrp_markup', 'mrp'],
-];
-
-/** Whether the field decides the price: of several fields that set it, the last one typed in does. Emptied fields don't count. */
-function isDecisive(typed: ProductFormData['typed_prices'], field: PriceField, edited: PriceField) {
-  const ways = ALTERNATIVES.find((fields) => fields.includes(field));
-  if (!ways) return true;
-  const said = (Object.keys(typed) as PriceField[]).filter(
-    (name) => ways.includes(name) && typed[name]?.trim(),
-  );
-  return field === (said.at(-1) ?? edited);
-}
-
-/**
- * Works out all prices again, from the form as it was opened and everything that was typed since. That way a half-typed number leaves no
- * trace, and no typed value is overwritten by another field's rule.
- */
-function repriced(start: ProductFormData, old: ProductFormData, field: PriceField, value: string) {
-  const { [field]: _, ...earlier } = old.typed_prices;
-  const typed_prices: ProductFormData['typed_prices'] = { ...earlier, [field]: value };
-  let form = { ...old, typed_prices };
-  for (const name of PRICE_FIELDS) form[name] = start[name];
-  for (const name of PRICE_FIELDS) {
-    const text = typed_prices[name];
-    if (text === undefined || !isDecisive(typed_prices, name, field)) continue;
-    const edited = { ...form, [name]: text };
-    form = { ...edited, ...PRICE_RULES[name](edited) };
-  }
-  return { ...form, [field]: value };
-}
+};
 
 const tierOf = (mrp: number, tiers: readonly Tier[]) =>
   tiers.find(({ min_price, max_price }) => mrp > 0 && mrp >= min_price && mrp <= (max_price || Infinity));
 
-/** The form after one edit, with the prices and the price tier that follow from it. `start` is the form as it opened. */
+/**
+ * The form after one edit, with the prices and the price tier that follow from it. Prices are worked out from `before`, the form as it was
+ * when typing in this field began, so that a half-typed number leaves no trace.
+ */
 export function withEdit(
-  start: ProductFormData,
+  before: ProductFormData,
   old: ProductFormData,
   field: FormField,
   value: string,
   tiers: readonly Tier[] = [],
 ): ProductFormData {
-  const form = isPrice(field) ? repriced(start, old, field, value) : { ...old, [field]: value };
+  const prices = Object.keys(PRICE_RULES).map((name) => [name, before[name as FormField]]);
+  const form: ProductFormData = { ...old, ...Object.fromEntries(prices), [field]: value };
+  Object.assign(form, PRICE_RULES[field]?.(form, before));
   // The ids belong to the category that was chosen before, so they are cleared when its text is typed over.
   if (field === 'category' || field === 'subcategory')
     Object.assign(form, { category_id: '', parent_category_id: '' });

@@ -39,8 +39,6 @@ export interface ProductFormData extends Record<FormField, string> {
   status: ProductRecord['status'];
   is_customizable: boolean;
   track_inventory: boolean;
-  /** The prices and percentages that were typed by hand since the form opened, the last one last. */
-  typed_prices: Partial<Record<FormField, string>>;
 }
 
 export const EMPTY_FORM: ProductFormData = {
@@ -48,7 +46,6 @@ export const EMPTY_FORM: ProductFormData = {
   status: 'active',
   is_customizable: false,
   track_inventory: true,
-  typed_prices: {},
 };
 
 /** The optional texts and ids. */

@@ -22,6 +22,7 @@ export function useProductForm(draft: Draft, lists: Lists) {
   const [selectedHsn, setSelectedHsn] = useState<HsnCodeRecord | null>(null);
   // React shows a change only after the tap. Choosing a category makes several, and each must see the one before.
   const latest = useRef(formData);
+  const typing = useRef<{ field?: FormField; before: ProductFormData }>({ before: formData });
 
   function show(form: ProductFormData) {
     latest.current = form;
@@ -34,7 +35,8 @@ export function useProductForm(draft: Draft, lists: Lists) {
   const sku = useSkuProposal(draft, latest, lists.suppliers.data, (made) => set({ sku: made }));
 
   function updateField(field: FormField, value: string) {
-    show(withEdit(draft.start, latest.current, field, value, lists.lookups.data?.price_tiers));
+    if (typing.current.field !== field) typing.current = { field, before: latest.current };
+    show(withEdit(typing.current.before, latest.current, field, value, lists.lookups.data?.price_tiers));
     if (field === 'hsn_code') setSelectedHsn(null);
     sku.consider(field);
   }
