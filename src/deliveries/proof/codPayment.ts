@@ -1,6 +1,9 @@
+import { supabase } from '@/app/backend/client';
 import { isSame } from '@/app/backend/commit/edits';
-import { insert, update, type Write } from '@/app/backend/commit/writes';
+import { insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
+import { fallBackOn, isMissingColumn } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
+import { dataOf } from '@/app/backend/requests';
 import { getTenantTimezone, tenantDate } from '@/app/company/tenantClock';
 
 export interface NoteToPay {
@@ -19,10 +22,10 @@ interface Cash {
 }
 
 /**
- * Marks the cash on the note, and pays the invoice that the note names. An older backend's payments can't name the delivery that they
- * come from.
+ * Marks the cash on the note, and pays the invoice that the note names. The payment may be refused: the customer has his goods, and the
+ * cashier settles what the note says.
  */
-export function recordCODPayment(note: NoteToPay, cash: Cash, isOlderBackend: boolean): Write[] {
+export async function recordCODPayment(note: NoteToPay, cash: Cash): Promise<Write[]> {
   const { id, company_id, invoice, cod_collected } = note;
   const { amount, payment_method, collected_by_driver, collected_at = nowIso() } = cash;
   // This very cash was recorded while the delivery was closed.
@@ -41,6 +44,14 @@ export function recordCODPayment(note: NoteToPay, cash: Cash, isOlderBackend: bo
   };
   const mark = update('delivery_notes', { id, company_id }, { set: collection, was: { cod_collected } });
   if (!invoice) return [mark];
+  const origin = { is_cod_payment: true, collected_by_driver, delivery_note_id: id };
+  // An older backend's payments can't name the delivery that they come from.
+  const namesOrigin = await dataOf(
+    supabase.from('payments').select(Object.keys(origin).join()).limit(1),
+  ).then(
+    () => true,
+    fallBackOn(isMissingColumn, () => false),
+  );
   const payment = {
     company_id,
     payment_type: 'received',
@@ -53,7 +64,7 @@ export function recordCODPayment(note: NoteToPay, cash: Cash, isOlderBackend: bo
     reference_number: `COD-${id.slice(0, 8)}`,
     notes: 'COD payment collected during delivery',
     status: 'completed',
-    ...(!isOlderBackend && { is_cod_payment: true, collected_by_driver, delivery_note_id: id }),
+    ...(namesOrigin && origin),
   };
-  return [mark, insert('payments', payment)];
+  return [mark, mayFail([insert('payments', payment)])];
 }

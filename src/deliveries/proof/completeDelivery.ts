@@ -1,7 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { send } from '@/app/backend/commit/send';
 import { call, check, update, type Write } from '@/app/backend/commit/writes';
-import { fallBackOn, isMissingColumn } from '@/app/backend/failures';
 import { derivedId, newId } from '@/app/backend/ids';
 import { dataOf } from '@/app/backend/requests';
 import { canAssign } from '../statusRules';
@@ -44,18 +43,16 @@ export async function completeDelivery(
   input: DeliveryCompletionInput,
   key = newId(),
 ): Promise<{ success: true; status: string }> {
-  const complete = (isOlderBackend: boolean) =>
-    send(key, () => completionWrites(input, isOlderBackend)).catch(async (error) => {
-      if (!(error instanceof ClosedMeanwhile) || !hasCash(input)) throw error;
-      const { id, company_id } = error.note;
-      await send(derivedId(key, 'cash alone'), async () => [
-        ...recordCODPayment(error.note, cashOf(input), isOlderBackend),
-        // The cashier's lists go by the note's driver.
-        update('delivery_notes', { id, company_id }, { set: { driver_id: input.driver_id } }),
-      ]);
-      throw new OnlyCashRecorded(`The cash is recorded. ${error.message}`);
-    });
-  const answers = await complete(false).catch(fallBackOn(isMissingColumn, () => complete(true)));
+  const answers = await send(key, () => completionWrites(input)).catch(async (error) => {
+    if (!(error instanceof ClosedMeanwhile) || !hasCash(input)) throw error;
+    const { id, company_id } = error.note;
+    await send(derivedId(key, 'cash alone'), async () => [
+      ...(await recordCODPayment(error.note, cashOf(input))),
+      // The cashier's lists go by the note's driver.
+      update('delivery_notes', { id, company_id }, { set: { driver_id: input.driver_id } }),
+    ]);
+    throw new OnlyCashRecorded(`The cash is recorded. ${error.message}`);
+  });
   const answer = (answers as Completion[]).find((one) => one?.success);
   if (!answer) throw new Error('complete_delivery_note returned no result');
   return { success: true, status: answer.status || 'delivered' };
@@ -117,7 +114,7 @@ function resumption(
   ];
 }
 
-async function completionWrites(input: DeliveryCompletionInput, isOlderBackend: boolean): Promise<Write[]> {
+async function completionWrites(input: DeliveryCompletionInput): Promise<Write[]> {
   const { delivery_id, company_id, driver_id, partial_delivery, delivered_items = [] } = input;
   const note = await dataOf<Note | null>(
     supabase
@@ -144,6 +141,6 @@ async function completionWrites(input: DeliveryCompletionInput, isOlderBackend: 
     p_location_lat: input.delivery_location_lat ?? null,
     p_location_lng: input.delivery_location_lng ?? null,
   });
-  const payment = hasCash(input) ? recordCODPayment(note, cashOf(input), isOlderBackend) : [];
+  const payment = hasCash(input) ? await recordCODPayment(note, cashOf(input)) : [];
   return [...resumed, completion, ...payment];
 }

@@ -91,8 +91,8 @@ async function expectArrivedOnce(noteId: string) {
   expect([...mockFiles.keys()]).toEqual([]);
 }
 
-/** Three uploads of two requests each, a look at the note, and the commit. */
-const REQUESTS = 8;
+/** Three uploads of two requests each, a look at the note and at the payments' columns, and the commit. */
+const REQUESTS = 9;
 
 test('a proof that meets no fault is sent at once', async () => {
   const proof = await proofWithEvidence();
@@ -425,6 +425,14 @@ test.each([
     expect(mockFiles.size).toBe(0);
   },
 );
+
+test('a payment that is refused leaves the delivery standing, with the cash marked on the note', async () => {
+  const { id } = await depot.noteInTransit();
+  await sql('alter table payments add constraint too_much check (amount < 1500) not valid');
+  expect(await submitPOD(depot.proof(id))).toEqual({ queued: false, status: 'delivered' });
+  expect(await outcomeOf(id)).toMatchObject({ status: 'delivered', collected: 1500, payments: 0 });
+  await sql('alter table payments drop constraint too_much');
+});
 
 // Last, since it takes columns away.
 test('a backend whose payments know no delivery note is paid too', async () => {
