@@ -294,30 +294,20 @@ begin
   end if;
 end $$;
 
--- The first instant from `p_from` on at which the company's clock shows a time of day.
-create function internal.wos_next_time(p_company_id uuid, p_from timestamptz, p_time time) returns timestamptz
-language plpgsql stable as $$
-declare
-  zone text := internal.company_zone(p_company_id);
-  clock timestamp := p_from at time zone zone;
-  same_day timestamp := clock::date + p_time;
-begin
-  return case when same_day >= clock then same_day else same_day + interval '1 day' end at time zone zone;
-end $$;
-
--- The office approves a correction by setting its status. A time that wasn't asked for stays as it was punched.
+-- The office approves a correction by setting its status. Its times are those of the corrected day on the company's clock, and one that
+-- wasn't asked for stays as it was punched.
 create function internal.wos_apply_correction() returns trigger
 language plpgsql as $$
 declare
-  day_start timestamptz := internal.wos_day_start(new.worker_id, new.work_date) at time zone internal.company_zone(new.company_id);
+  zone text := internal.company_zone(new.company_id);
   came timestamptz;
   went timestamptz;
   hours numeric;
 begin
   if new.requested_status in ('present', 'late', 'half_day') then
     select first_in, last_out into came, went from wos_attendance_daily where worker_id = new.worker_id and work_date = new.work_date;
-    came := coalesce(internal.wos_next_time(new.company_id, day_start, new.requested_first_in), came);
-    went := coalesce(internal.wos_next_time(new.company_id, coalesce(came, day_start), new.requested_last_out), went);
+    came := coalesce((new.work_date + new.requested_first_in) at time zone zone, came);
+    went := coalesce((new.work_date + new.requested_last_out) at time zone zone, went);
   end if;
   hours := greatest(round(extract(epoch from went - came) / 3600 - new.requested_break_minutes / 60.0, 2), 0);
   insert into wos_attendance_daily (company_id, worker_id, work_date, status, first_in, last_out, total_hours, overtime_hours, is_regularized)

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { sameAccount } from '@/app/backend/accountNumber';
 import { messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
-import { confirm, showAlert } from '@/ui/asking/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
@@ -12,13 +12,7 @@ import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { requestAttendanceCorrection } from '../attendance/corrections';
 import { workforceStyles } from '../workforceStyles';
-import {
-  CORRECTION_STATUS_OPTIONS,
-  EMPTY_CORRECTION,
-  endsNextMorning,
-  punchedBreak,
-  readCorrection,
-} from './correctionRules';
+import { CORRECTION_STATUS_OPTIONS, EMPTY_CORRECTION, punchedBreak, readCorrection } from './correctionRules';
 import { DAY_STATUS_STYLES, type Day } from './month';
 
 interface CorrectionFormProps {
@@ -38,8 +32,6 @@ export function CorrectionForm({ workerId, day: { date, punches }, onClose }: Co
   const [send, sending] = useSingleRun(async () => {
     const asked = readCorrection(form);
     if ('problem' in asked) return showAlert(...asked.problem);
-    const nextMorning = `You came at ${asked.firstIn}. Did you leave at ${asked.lastOut} on the next morning?`;
-    if (endsNextMorning(asked) && !(await confirm('Check the times', nextMorning, 'Next Morning'))) return;
     const request = { ...asked, workDate: date, requestedBy: user?.id ?? null };
     const same = sameAccount();
     try {

@@ -32,10 +32,6 @@ export function punchedBreak(punches: Pick<AttendanceEventRecord, 'event_type' |
 
 const problem = (title: string, message: string) => ({ problem: [title, message] as const });
 
-/** Whether the check-out is earlier than the check-in: a night shift, or a typing error, so the form asks. */
-export const endsNextMorning = ({ firstIn, lastOut }: { firstIn: string | null; lastOut: string | null }) =>
-  !!firstIn && !!lastOut && lastOut < firstIn;
-
 /** Reads the form. Answers the request, or the title and message of the first mistake in it. */
 export function readCorrection(form: typeof EMPTY_CORRECTION) {
   const firstIn = form.checkIn.trim() || null;
@@ -44,7 +40,8 @@ export function readCorrection(form: typeof EMPTY_CORRECTION) {
   const reason = form.reason.trim();
   if ([firstIn, lastOut].some((time) => time && !HHMM_PATTERN.test(time)))
     return problem('Check the times', 'Enter times as HH:MM on a 24-hour clock, e.g. 09:00.');
-  if (firstIn && lastOut === firstIn) return problem('Check the times', 'Check-out must be after check-in.');
+  if (firstIn && lastOut && lastOut <= firstIn)
+    return problem('Check the times', 'Check-out must be after check-in.');
   if (breakMinutes === null || breakMinutes < 0 || !Number.isInteger(breakMinutes))
     return problem('Check the break', 'Break minutes must be 0 or more.');
   if (!reason) return problem('Reason required', 'Tell your supervisor why the day needs correcting.');

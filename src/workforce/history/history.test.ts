@@ -109,9 +109,8 @@ test('a day has one pending request; withdrawn, it can be asked for again', asyn
 });
 
 test.each([
-  ['22:00', { lastOut: '07:00' }, 8],
-  ['09:00', { lastOut: '00:20' }, 14.33],
-  ['22:30', { firstIn: '22:00', lastOut: '06:00' }, 7],
+  ['09:00', { lastOut: '18:00' }, 8],
+  ['09:30', { firstIn: '09:00', lastOut: '17:00' }, 7],
 ])(
   'begun at %s and corrected by %j, a day has %f hours, whatever is punched later',
   async (came, times, hours) => {
@@ -149,6 +148,7 @@ test.each([
   [{ checkIn: '9:00' }, 'Enter times as'],
   [{ checkOut: '24:00' }, 'Enter times as'],
   [{ checkIn: '09:00', checkOut: '09:00' }, 'Check-out must be after'],
+  [{ checkIn: '22:00', checkOut: '06:00' }, 'Check-out must be after'],
   [{ minutes: '' }, 'Break minutes'],
   [{ minutes: '1h' }, 'Break minutes'],
   [{ minutes: '1.5' }, 'Break minutes'],
