@@ -64,10 +64,6 @@ begin
   execute format('select %s from public.%I(%s) as answer',
     case when answers_rows then $q$coalesce(jsonb_agg(to_jsonb(answer)), '[]')$q$ else 'to_jsonb(answer)' end, p_name, arguments)
     into answer using p_arguments;
-  if answer ->> 'success' = 'false' then
-    raise exception using errcode = 'VK400', detail = answer,
-      message = coalesce(answer ->> 'error', answer ->> 'message', answer ->> 'code', 'Refused');
-  end if;
   return answer;
 end $$;
 
@@ -150,6 +146,11 @@ begin
 
       when 'call' then
         answer := vorka_mobile.call(w ->> 'procedure', w -> 'arguments');
+        -- Not every procedure answers whether it has succeeded. The write says what it means when that is missing.
+        if coalesce(answer ->> 'success', w ->> 'doneIfUnsaid') <> 'true' then
+          raise exception using errcode = case when answer is null then 'VK404' else 'VK400' end,
+            message = coalesce(answer ->> 'error', answer ->> 'message', '');
+        end if;
 
       -- Writes that may be refused without taking the others along. What is changed, or will pass, undoes the whole.
       when 'group' then

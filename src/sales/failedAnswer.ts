@@ -1,4 +1,4 @@
-import { messageOf } from '@/app/backend/failures';
+import { isEmptyAnswer, messageOf } from '@/app/backend/failures';
 
 /** The services of a sale don't throw: they answer why something failed. */
 interface FailedAnswer {
@@ -10,7 +10,8 @@ interface FailedAnswer {
 
 export function failedAnswer(error: unknown, fallback: string, logAs: string): FailedAnswer {
   console.error(logAs, error);
-  return { success: false, error: messageOf(error, fallback), cause: error };
+  const words = messageOf(error, isEmptyAnswer(error) ? 'No response from server' : fallback);
+  return { success: false, error: words, cause: error };
 }
 
 /** Turns such an answer into an error again, for `tellFailure` and `useNewRecord`. */

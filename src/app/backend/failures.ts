@@ -81,6 +81,9 @@ export const isMissingTable = (error: unknown) => hasCode(error, '42P01', 'PGRST
 export const isMissingColumn = (error: unknown) => hasCode(error, '42703', 'PGRST204');
 export const isMissingProcedure = (error: unknown) => hasCode(error, '42883', 'PGRST202');
 
+/** A procedure that is to say whether it has succeeded has answered nothing. */
+export const isEmptyAnswer = (error: unknown) => hasCode(error, 'VK404');
+
 /** The database is away, overloaded, locked or for reading only, or has broken the statement off. */
 const PASSING_CODES = /^(?:08|25006|40|53|55P03|57|PGRST00|XX000)/;
 

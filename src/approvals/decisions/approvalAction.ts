@@ -2,7 +2,7 @@ import { readName } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import type { Landed } from '@/app/backend/commit/send';
-import { call } from '@/app/backend/commit/writes';
+import { callForSuccess } from '@/app/backend/commit/writes';
 import { messageOf } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
 import type {
@@ -46,7 +46,7 @@ export async function takeApprovalAction(request: ApprovalActionRequest): Promis
   try {
     const press = { on: ['approval_steps', stepId], typed: { action, comment } } as const;
     const [answer] = await commit<[Answer]>(press, async ({ earlier }) => [
-      call('approval_take_action_atomic', await decisionOf(request, earlier)),
+      callForSuccess('approval_take_action_atomic', await decisionOf(request, earlier)),
     ]);
     return {
       success: true,

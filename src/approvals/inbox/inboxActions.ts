@@ -1,6 +1,6 @@
 import { always, commit } from '@/app/backend/commit/commit';
-import { call } from '@/app/backend/commit/writes';
-import { messageOf } from '@/app/backend/failures';
+import { callForSuccess } from '@/app/backend/commit/writes';
+import { isEmptyAnswer, messageOf } from '@/app/backend/failures';
 import type { InboxActionResult } from './inboxRecords';
 
 interface Actor {
@@ -22,8 +22,8 @@ async function executeInboxAction(action: InboxAction): Promise<InboxActionResul
   const { actionType, entityType, entityId, userId, companyId, payload = {}, counts } = action;
   try {
     const press = { on: [entityType, entityId], typed: { [actionType]: payload }, counts } as const;
-    const [answer] = await commit<[InboxActionResult | null]>(press, [
-      call('execute_inbox_action', {
+    const [answer] = await commit<[InboxActionResult]>(press, [
+      callForSuccess('execute_inbox_action', {
         p_action_type: actionType,
         p_entity_type: entityType,
         p_entity_id: entityId,
@@ -32,10 +32,11 @@ async function executeInboxAction(action: InboxAction): Promise<InboxActionResul
         p_payload: payload,
       }),
     ]);
-    return answer ?? { success: false, message: 'No response from server' };
+    return answer;
   } catch (error) {
     console.error('Error executing an inbox action:', error);
-    return { success: false, message: messageOf(error, 'Action failed'), cause: error };
+    const words = isEmptyAnswer(error) ? 'No response from server' : 'Action failed';
+    return { success: false, message: messageOf(error, words), cause: error };
   }
 }
 

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { send } from '@/app/backend/commit/send';
-import { call, check, update, type Write } from '@/app/backend/commit/writes';
+import { callForSuccess, check, update, type Write } from '@/app/backend/commit/writes';
 import { derivedId, newId } from '@/app/backend/ids';
 import { dataOf } from '@/app/backend/requests';
 import { canAssign } from '../statusRules';
@@ -44,6 +44,7 @@ export async function completeDelivery(
   key = newId(),
 ): Promise<{ success: true; status: string }> {
   const answers = await send(key, () => completionWrites(input)).catch(async (error) => {
+    if (!error.message) throw new Error('complete_delivery_note returned no result');
     if (!(error instanceof ClosedMeanwhile) || !hasCash(input)) throw error;
     const { id, company_id } = error.note;
     await send(derivedId(key, 'cash alone'), async () => [
@@ -54,8 +55,7 @@ export async function completeDelivery(
     throw new OnlyCashRecorded(`The cash is recorded. ${error.message}`);
   });
   const answer = (answers as Completion[]).find((one) => one?.success);
-  if (!answer) throw new Error('complete_delivery_note returned no result');
-  return { success: true, status: answer.status || 'delivered' };
+  return { success: true, status: answer?.status || 'delivered' };
 }
 
 type Completion = { success?: boolean; status?: string } | null;
@@ -126,7 +126,7 @@ async function completionWrites(input: DeliveryCompletionInput): Promise<Write[]
   );
   if (!note) throw new Error('Delivery note not found');
   const resumed = resumption(note, input);
-  const completion = call('complete_delivery_note', {
+  const completion = callForSuccess('complete_delivery_note', {
     p_company_id: company_id,
     p_dn_id: delivery_id,
     p_actor: driver_id,

@@ -1,5 +1,5 @@
 import { commitOnce } from '@/app/backend/commit/commitRecord';
-import { call } from '@/app/backend/commit/writes';
+import { callForSuccess } from '@/app/backend/commit/writes';
 
 interface Assignment {
   companyId: string;
@@ -15,7 +15,7 @@ interface Assignment {
  */
 export async function assignToSalesman(id: string, assignment: Assignment): Promise<string | null> {
   const { companyId, customerId, salesman, assignedBy } = assignment;
-  const assigning = call('assign_customer_to_salesman', {
+  const assigning = callForSuccess('assign_customer_to_salesman', {
     p_company_id: companyId,
     p_customer_id: customerId,
     p_salesman_worker_id: salesman.worker_id,

@@ -65,7 +65,7 @@ export function useAssignment({ companyId, userId }: Employee, onAssigned: () =>
         } else showAlert('✅ Assigned', `Walk-in customer assigned to ${salesman.name}`);
         onAssigned();
       },
-      refusal: (error) => ['Error', messageOf(error)],
+      refusal: (error) => ['Error', messageOf(error, 'Failed to assign customer')],
     });
 
   async function handleAssignToSalesman(salesman: SalesmanAvailability) {

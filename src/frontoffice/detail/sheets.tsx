@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { messageOf } from '@/app/backend/failures';
 import { cleanSearchText } from '@/app/backend/searchText';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSearch } from '@/ui/read/useSearch';
@@ -33,7 +34,7 @@ export function LinkSheet({ companyId, session, successorId, ...sheet }: LinkShe
       await linkCustomer([session.id, ...(successorId ? [successorId] : [])], id);
     } catch (error) {
       void sessionsChanged();
-      return tellFailure(error, 'Error');
+      return tellFailure(error, 'Error', messageOf(error, 'Failed to link customer'));
     }
     void sessionsChanged();
     showAlert('Success', 'Customer linked to session');
@@ -82,7 +83,7 @@ export function TransferSheet({ companyId, session, onTransferred, ...sheet }: T
       successorId = await transferSession(companyId, session, candidate);
     } catch (error) {
       void sessionsChanged();
-      return tellFailure(error, 'Error');
+      return tellFailure(error, 'Error', messageOf(error, 'Failed to transfer session'));
     }
     void sessionsChanged();
     onTransferred(successorId);

@@ -1,6 +1,6 @@
 import { commit } from '@/app/backend/commit/commit';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
-import { answerOf, call, update, updateAll } from '@/app/backend/commit/writes';
+import { answerOf, callForSuccess, update, updateAll } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import type { SalesSessionRecord, SessionStartResult } from '@/sales/sessions/sessionRecords';
 
@@ -23,7 +23,7 @@ export async function linkCustomer(
   customerId: string,
 ): Promise<void> {
   const links = sessionIds.map((id) =>
-    call('link_session_to_customer', { p_session_id: id, p_customer_id: customerId }),
+    callForSuccess('link_session_to_customer', { p_session_id: id, p_customer_id: customerId }),
   );
   await commit({ on: ['sales_sessions', sessionIds[0]], typed: { link: customerId, sessionIds } }, links);
 }
@@ -45,7 +45,7 @@ export async function transferSession(
     ended_at: nowIso(),
     notes: [notes, 'Transferred to another salesman'].filter(Boolean).join('\n'),
   };
-  const opened = call('create_sales_session', {
+  const opened = callForSuccess('create_sales_session', {
     p_company_id: companyId,
     p_salesman_id: successor.user_id,
     p_customer_id: customer_id,

@@ -1,4 +1,5 @@
-import { call, mayFail, type Write } from '@/app/backend/commit/writes';
+import { callForSuccess, mayFail, type Write } from '@/app/backend/commit/writes';
+import { messageOf } from '@/app/backend/failures';
 import type { VendorBillRecord } from '../records';
 
 /**
@@ -7,7 +8,7 @@ import type { VendorBillRecord } from '../records';
  */
 export const createVendorBillJournalEntry = ({ company_id, id, total_amount }: VendorBillRecord): Write =>
   mayFail([
-    call('create_vendor_bill_journal', {
+    callForSuccess('create_vendor_bill_journal', {
       p_company_id: company_id,
       p_vendor_bill_id: id,
       p_amount: total_amount,
@@ -16,7 +17,9 @@ export const createVendorBillJournalEntry = ({ company_id, id, total_amount }: V
 
 /** The reasons why `mayFail` groups of a commit were refused, out of its answers. */
 export const refusalsIn = (answers: unknown[]) =>
-  answers.flatMap((answer) => (answer as { refused?: { message: string } } | null)?.refused?.message ?? []);
+  (answers as ({ refused?: object } | null)[]).flatMap((answer) =>
+    answer?.refused ? messageOf(answer.refused) : [],
+  );
 
 /** The message for the user, with the reasons from `refusalsIn` added. */
 export const withRefusals = (text: string, refused: string[]) =>

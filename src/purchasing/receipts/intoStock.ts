@@ -1,4 +1,4 @@
-import { call, type Write } from '@/app/backend/commit/writes';
+import { callForSuccess, type Write } from '@/app/backend/commit/writes';
 
 interface Goods {
   goods_receipt_id: string;
@@ -15,7 +15,7 @@ interface CustomGoods extends Goods {
 }
 
 const receive = (kind: string, company_id: string, created_by: string | null, goods: Goods): Write =>
-  call(
+  callForSuccess(
     `receive_${kind}_product`,
     Object.fromEntries(
       Object.entries({ ...goods, company_id, created_by }).map(([name, value]) => [`p_${name}`, value]),

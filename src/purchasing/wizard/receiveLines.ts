@@ -3,6 +3,7 @@ import { isSame } from '@/app/backend/commit/edits';
 import { Refused } from '@/app/backend/commit/ends';
 import type { WorkOut } from '@/app/backend/commit/send';
 import { check, update, type Write } from '@/app/backend/commit/writes';
+import { messageOf } from '@/app/backend/failures';
 import { leftOver } from '../quantities';
 import { receiveCustomProduct, receiveRegularProduct } from '../receipts/intoStock';
 import { countIntoOrder } from '../receipts/orderProgress';
@@ -12,6 +13,8 @@ import { getPurchaseOrderItemsForGRN, type OrderLineForReceipt } from '../receip
 import { markLinkedDocumentPosted } from '../receipts/scannedDocuments';
 import { acceptedLines, countsOf, type ReceiveLine, receiptStatusOf, withRows } from './lines';
 import { AlreadySubmitted, writeCounts } from './saveLines';
+
+const UNEXPLAINED = 'Receive failed with no error message';
 
 export interface Delivery {
   /**
@@ -63,14 +66,14 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
       const received = rowsIn(answers).filter((row) => row.received_qty > 0);
       for (const { poItem } of dueIn(lines)) {
         if (received.some((row) => row.purchase_order_item_id === poItem.id)) refusals.delete(poItem.id);
-        else if (!refusals.has(poItem.id)) refusals.set(poItem.id, 'Receive failed with no error message');
+        else if (!refusals.has(poItem.id)) refusals.set(poItem.id, UNEXPLAINED);
       }
       return withStates(lines, refusals);
     } catch (error) {
       const refused = error instanceof Refused && error.write?.do === 'call' && error.write.arguments;
       if (!refused) throw error;
       const { p_purchase_order_item_id: lineId } = refused as { p_purchase_order_item_id: string };
-      refusals.set(lineId, (error as Refused).message);
+      refusals.set(lineId, messageOf(error, UNEXPLAINED));
     }
   }
 }

@@ -1,5 +1,5 @@
 import { commitOnce, commitRecord } from '@/app/backend/commit/commitRecord';
-import { call, insert, mayFail } from '@/app/backend/commit/writes';
+import { callForSuccess, insert, mayFail } from '@/app/backend/commit/writes';
 import { derivedId, newId } from '@/app/backend/ids';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { failedAnswer } from '../failedAnswer';
@@ -31,7 +31,7 @@ interface AddedLine {
 async function addCatalogue({ id = newId(), ...input }: AddToBucketInput): Promise<AddToBucketResult> {
   const { userId, companyId } = getUserAndCompany();
   const byAmount = input.discountAmount !== undefined;
-  const adding = call('add_to_sales_bucket_v2', {
+  const adding = callForSuccess('add_to_sales_bucket_v2', {
     p_user_id: userId,
     p_company_id: companyId,
     p_product_id: input.productId,

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { isSame } from '@/app/backend/commit/edits';
-import { call, mayFail, type Write } from '@/app/backend/commit/writes';
+import { callForSuccess, mayFail, type Write } from '@/app/backend/commit/writes';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { withTimeout } from '@/app/backend/requests';
 import { failedAnswer } from '../failedAnswer';
@@ -72,7 +72,7 @@ export async function updateBucketItem(
   try {
     const { userId, companyId } = getUserAndCompany();
     const { quantity, discountPercent, discountAmount } = changes;
-    const change = call('update_sales_bucket_item', {
+    const change = callForSuccess('update_sales_bucket_item', {
       p_bucket_item_id: lineId,
       p_user_id: userId,
       p_company_id: companyId,
@@ -116,7 +116,7 @@ function enquiriesAbout(productId: string, { quantity, discountAmount, discountP
 
 const removal = (lineId: string): Write => {
   const { userId, companyId } = getUserAndCompany();
-  return call('remove_sales_bucket_item', {
+  return callForSuccess('remove_sales_bucket_item', {
     p_bucket_item_id: lineId,
     p_user_id: userId,
     p_company_id: companyId,
@@ -140,7 +140,7 @@ export const removeBucketItem = removeFromBucket;
 export async function clearBucket(): Promise<ClearBucketResult> {
   try {
     const { userId, companyId } = getUserAndCompany();
-    const clearing = call('clear_sales_bucket', { p_user_id: userId, p_company_id: companyId });
+    const clearing = callForSuccess('clear_sales_bucket', { p_user_id: userId, p_company_id: companyId });
     const [answer] = await commit<[ClearBucketResult]>({ on: ['sales_bucket', 'all'], typed: 'clear' }, [
       clearing,
     ]);

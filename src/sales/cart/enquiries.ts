@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { send } from '@/app/backend/commit/send';
-import { call, type Write } from '@/app/backend/commit/writes';
+import { callForSuccess, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { failedAnswer } from '../failedAnswer';
@@ -81,7 +81,7 @@ export const customProductEnquiry = (enquiry: CustomProductEnquiry): Write =>
 
 function noted(enquiry: object): Write {
   const { userId, companyId } = getUserAndCompany();
-  return call('log_product_enquiry', { p_company_id: companyId, ...enquiry, p_user_id: userId });
+  return callForSuccess('log_product_enquiry', { p_company_id: companyId, ...enquiry, p_user_id: userId });
 }
 
 /** Logs what was done with a product by itself, such as a scan. Callers don't wait for it. */
@@ -123,7 +123,7 @@ export async function logProductSearch(search: {
 }): Promise<{ success: boolean; searchId?: string; error?: string }> {
   try {
     const { companyId } = getUserAndCompany();
-    const logging = call('log_product_search', {
+    const logging = callForSuccess('log_product_search', {
       p_company_id: companyId,
       p_search_query: search.searchQuery,
       p_search_type: search.searchType || 'text',

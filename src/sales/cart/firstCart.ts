@@ -5,7 +5,7 @@
 
 import { commit } from '@/app/backend/commit/commit';
 import { commitOnce } from '@/app/backend/commit/commitRecord';
-import { call, update } from '@/app/backend/commit/writes';
+import { callForSuccess, update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { sumBy } from '@/ui/amounts/sums';
@@ -32,7 +32,7 @@ export async function addToBucket({
 }): Promise<{ success: boolean; message?: string; error?: string }> {
   try {
     const { userId, companyId } = getUserAndCompany();
-    const adding = call('add_to_sales_bucket', {
+    const adding = callForSuccess('add_to_sales_bucket', {
       p_user_id: userId,
       p_company_id: companyId,
       p_product_id: item.productId,

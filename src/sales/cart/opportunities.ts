@@ -3,7 +3,7 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { commitOnce } from '@/app/backend/commit/commitRecord';
-import { call, update } from '@/app/backend/commit/writes';
+import { callForSuccess, update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
@@ -24,7 +24,7 @@ export async function assignCustomerToSalesman({
 }): Promise<{ success: boolean; opportunityId?: string; sessionId?: string; error?: string }> {
   try {
     const { companyId } = getUserAndCompany();
-    const assigning = call('assign_customer_to_salesman', {
+    const assigning = callForSuccess('assign_customer_to_salesman', {
       p_company_id: companyId,
       p_customer_id: assignment.customerId,
       p_salesman_id: assignment.salesmanId,

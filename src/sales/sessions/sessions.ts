@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import type { Landed } from '@/app/backend/commit/send';
-import { answerOf, call, updateAll, type Write } from '@/app/backend/commit/writes';
+import { answerOf, callForSuccess, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { tenantToday } from '@/app/company/tenantClock';
@@ -65,7 +65,7 @@ async function startOfSession(input: SessionStartInput): Promise<Write[]> {
       'That salesperson has no linked user account, so the session cannot be assigned to them.',
     );
   }
-  const session = call('create_sales_session', {
+  const session = callForSuccess('create_sales_session', {
     p_company_id: companyId,
     p_customer_id: customerId,
     p_salesman_id: salesman.userId,
@@ -127,7 +127,7 @@ async function completeSalesman(input: SessionStartInput, companyId: string): Pr
 }
 
 export const endOfSession = (input: SessionEndInput): Write =>
-  call('end_sales_session', {
+  callForSuccess('end_sales_session', {
     p_session_id: input.sessionId,
     p_outcome: input.outcome || null,
     p_outcome_notes: input.outcomeNotes || null,

@@ -22,6 +22,7 @@ import {
   absent,
   answerOf,
   call,
+  callForSuccess,
   insert,
   lowerFlag,
   mayFail,
@@ -62,6 +63,7 @@ beforeAll(async () => {
   );
   await sql(`create function refuse_or_not(p_name text, p_ok boolean default true) returns jsonb language sql as
     $$ select jsonb_build_object('success', p_ok, 'error', 'No ' || p_name, 'name', p_name) $$`);
+  await sql(`create function echo(p_answer jsonb) returns jsonb language sql as 'select p_answer'`);
   await sql(`create function shelves_named(p_names text[]) returns setof shelves language sql as
     $$ select * from shelves where name = any (p_names) $$`);
   await sql('grant all on shelves, notes to anon');
@@ -126,6 +128,7 @@ describe('what undoes the whole', () => {
     ],
     ['a row that is there', absent('shelves', { id: shelf }), ChangedMeanwhile],
     ['a procedure that says no', call('refuse_or_not', { p_name: 'milk', p_ok: false }), Refused],
+    ['a procedure without the yes that it promises', callForSuccess('echo', { p_answer: {} }), Refused],
     ['a procedure that there is not', call('refuse_or_not', { p_other: 1 }), Refused],
     ['an amount that is no number', take(Number.NaN), Refused],
     ['a broken rule of the database', insert('notes', { shelf_id: newId() }), Refused],
@@ -378,7 +381,7 @@ describe('without the procedure', () => {
   });
 
   test('what was refused at once has written nothing; after that, or without an answer, its user has to look', async () => {
-    const refused = call('refuse_or_not', { p_name: 'milk', p_ok: false });
+    const refused = callForSuccess('echo', { p_answer: { error: 'Line not found' } });
     await expect(writeOnce([refused, take(1)])).rejects.toThrow(Refused);
     await expect(writeOnce([take(1), refused])).rejects.toThrow(PartlyRecorded);
     const network = cutNetwork('before its answer arrives', (request) => request === 'PATCH shelves');

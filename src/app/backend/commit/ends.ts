@@ -7,8 +7,6 @@ export class Refused extends Error {
   readonly code: string;
   /** What the database adds to its words. */
   readonly details: string | null;
-  /** What a procedure answered that refused, for services that know its codes. */
-  readonly answer: Record<string, unknown> | null = null;
 
   constructor(
     { code, message, details }: { code: string; message: string; details?: string | null },
@@ -18,7 +16,6 @@ export class Refused extends Error {
     super(message);
     this.code = code;
     this.details = details ?? null;
-    if (code === 'VK400') this.answer = JSON.parse(details ?? 'null');
   }
 }
 

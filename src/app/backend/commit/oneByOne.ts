@@ -67,7 +67,7 @@ const changesNothing = (write: Write) =>
   (write.do === 'update' && !Object.keys(write.set).length && !Object.keys(write.add).length);
 
 async function writeOne(write: Exclude<Write, { do: 'group' }>): Promise<unknown> {
-  if (write.do === 'call') return callOne(write.procedure, write.arguments);
+  if (write.do === 'call') return callOne(write);
   const table = supabase.from(write.table);
   switch (write.do) {
     case 'insert': {
@@ -123,12 +123,8 @@ async function updateOne({ table, match, set, add, was }: Extract<Write, { do: '
   }
 }
 
-async function callOne(procedure: string, args: object) {
+async function callOne({ procedure, arguments: args, doneIfUnsaid }: Extract<Write, { do: 'call' }>) {
   const { data } = await supabase.rpc(procedure, args).throwOnError();
-  if ((data as { success?: unknown } | null)?.success === false) {
-    const { error, message, code } = data as Record<string, string>;
-    const refusal = { message: error ?? message ?? code ?? 'Refused', details: JSON.stringify(data) };
-    throw new Refused({ code: 'VK400', ...refusal });
-  }
-  return data;
+  if ((data?.success ?? doneIfUnsaid) === true) return data;
+  throw new Refused({ code: data ? 'VK400' : 'VK404', message: data?.error ?? data?.message ?? '' });
 }

@@ -1,7 +1,7 @@
 /**
  * The writes that `commit` takes. They are done in their order, in one transaction, and each has its answer:
  *
- *     const session = call('create_sales_session', { … });
+ *     const session = callForSuccess('create_sales_session', { … });
  *     const writes = [
  *       session,
  *       update('visits', { id }, { set: { session_id: answerOf(session, 'session_id') } }),
@@ -13,7 +13,7 @@ export type Write =
   | { do: 'update'; table: string; match: Match; set: object; add: Amounts; was: object }
   | { do: 'update all'; table: string; match: Match; set: object; count?: number }
   | { do: 'delete' | 'absent'; table: string; match: Match }
-  | { do: 'call'; procedure: string; arguments: object }
+  | { do: 'call'; procedure: string; arguments: object; doneIfUnsaid: boolean }
   | { do: 'group'; writes: Write[] };
 
 /** Columns that hold these values; a list stands for any of its values. */
@@ -79,12 +79,16 @@ export const lowerFlag = (table: string, group: Match, flag: string): Write[] =>
   updateAll(table, { ...group, [flag]: true }, { [flag]: false }),
 ];
 
-/** Calls a procedure of the backend. One that answers `success: false` has refused, and undoes the whole commit. */
-export const call = (procedure: string, args: object = {}): Write => ({
+/** Calls a procedure of the backend. A failure, or the answer `success: false`, undoes the whole commit. */
+export const call = (procedure: string, args: object, doneIfUnsaid = true): Write => ({
   do: 'call',
   procedure,
   arguments: args,
+  doneIfUnsaid,
 });
+
+/** The same for a procedure that answers whether it has succeeded: whatever else it answers than `success: true` is a refusal. */
+export const callForSuccess = (procedure: string, args: object) => call(procedure, args, false);
 
 /** Writes whose refusal the user need not hear of: they are undone, and the others stand. Answers `{ refused }`, null when done. */
 export const mayFail = (writes: Write[]): Write => ({ do: 'group', writes });
