@@ -180,6 +180,8 @@ test('a broadcast that a restart cuts off, and then a network gap, reaches every
   let rest = 0;
   await cutNetwork(khalid, 'before it is sent', (request) => isSend(request) && ++rest <= 10);
   await press(khalid, /^Send to the other \d+/);
+  await sees(khalid, 'Send this broadcast?');
+  await press(khalid, /^Send to \d+/);
   await press(khalid, 'Try again for 10');
   await sees(khalid, 'Broadcast sent');
   expect(await sql('select recipient from whatsapp.messages order by 1')).toEqual(

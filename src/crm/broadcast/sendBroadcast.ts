@@ -1,7 +1,16 @@
-import { showAlert } from '@/ui/asking/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { counted } from '@/ui/words';
 import { runBroadcast } from './runBroadcast';
-import type { Broadcast } from './whatsapp';
+import { type Broadcast, peopleOf } from './whatsapp';
+
+/** Sends once the user has agreed, since a broadcast can't be recalled. */
+export async function askToSend(broadcast: Broadcast, onDone: () => void): Promise<void> {
+  const { template, audience, recipients } = broadcast;
+  const whom = `${peopleOf(audience, recipients.length)} on WhatsApp`;
+  const question = `“${template.name}” will be sent to ${whom}.\n\nThis cannot be undone.`;
+  if (await confirm('Send this broadcast?', question, `Send to ${recipients.length}`, 'destructive'))
+    void sendBroadcast(broadcast, onDone);
+}
 
 /** Runs a broadcast and shows the result. After a second try the result includes the first one's. */
 export async function sendBroadcast(

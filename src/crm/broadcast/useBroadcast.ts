@@ -3,19 +3,17 @@ import { getCurrentUserId } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { confirm } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
 import type { Choice } from '../choices';
 import { broadcastProgress, watchBroadcast } from './runBroadcast';
-import { sendBroadcast } from './sendBroadcast';
+import { askToSend } from './sendBroadcast';
 import {
   type Audience,
   type BroadcastTemplate,
   fetchAudience,
   fetchConnections,
   fetchTemplates,
-  peopleOf,
 } from './whatsapp';
 
 export function useBroadcast(companyId: string) {
@@ -45,13 +43,9 @@ export function useBroadcast(companyId: string) {
     staleTime: 60_000,
   });
   const recipients = (!reachable.error && reachable.data) || [];
-  const sendLabel = recipients.length ? `Send to ${recipients.length}` : 'Send Broadcast';
 
-  const [askToSend] = useSingleRun(async () => {
+  const [send] = useSingleRun(async () => {
     if (!connection || !template) return;
-    const whom = `${peopleOf(audience, recipients.length)} on WhatsApp`;
-    const question = `“${template.name}” will be sent to ${whom}.\n\nThis cannot be undone.`;
-    if (!(await confirm('Send this broadcast?', question, sendLabel, 'destructive'))) return;
     const broadcast = {
       id: newId(),
       by: getCurrentUserId(),
@@ -61,7 +55,7 @@ export function useBroadcast(companyId: string) {
       audience,
       recipients: recipients.map(({ phone }) => phone),
     };
-    void sendBroadcast(broadcast, leave);
+    await askToSend(broadcast, leave);
   });
 
   return {
@@ -78,9 +72,9 @@ export function useBroadcast(companyId: string) {
     reachable,
     progress,
     button: {
-      label: sendLabel,
+      label: recipients.length ? `Send to ${recipients.length}` : 'Send Broadcast',
       disabled: !connection || !template || !recipients.length,
-      onPress: askToSend,
+      onPress: send,
     },
   };
 }
