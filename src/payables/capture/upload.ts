@@ -1,6 +1,5 @@
-import { commit } from '@/app/backend/commit/commit';
-import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { insert, updateAll } from '@/app/backend/commit/writes';
+import { always, commit } from '@/app/backend/commit/commit';
+import { remove, updateAll, upsert } from '@/app/backend/commit/writes';
 import { uploadDocumentToS3 } from '@/app/backend/files/uploads';
 import { readFile } from '@/platform/files/readFile';
 
@@ -11,23 +10,29 @@ export interface Picture {
 
 export const newPicture = (address: string): Picture => ({ address, fileName: `capture_${Date.now()}.jpg` });
 
-/** Stores the picture's file and then the document's row, once under one `id`. The backend takes it up from there. */
+/**
+ * Writes the document's row under the `id`, then stores the picture's file: the backend may start reading when the file arrives. A row that
+ * an earlier try has left is taken over.
+ */
 export async function uploadCapture(companyId: string, id: string, { address, fileName }: Picture) {
-  const stored = await uploadDocumentToS3(address, id, fileName);
-  if (!stored.success) throw new Error(stored.error || 'S3 upload failed');
-  console.log('📤 Document uploaded to S3:', stored.key);
-  const entered = {
+  const on = ['new', id] as const;
+  const document = {
     id,
     company_id: companyId,
     file_name: fileName,
     file_path: `documents/${companyId}/${id}/${fileName}`,
     file_size: (await readFile(address)).length,
     mime_type: 'image/jpeg',
+    status: 'pending',
   };
-  await commitRecord({ table: 'document_uploads', entered, subject: ['file_name'] }, [
-    insert('document_uploads', { ...entered, status: 'pending' }),
-  ]);
+  await commit({ on, typed: document, counts: always }, [upsert('document_uploads', document, ['id'])]);
   console.log('📝 Document record created:', id);
+  const stored = await uploadDocumentToS3(address, id, fileName);
+  if (!stored.success) {
+    await commit({ on, typed: 'withdraw' }, [remove('document_uploads', { id })]).catch(console.error);
+    throw new Error(stored.error || 'S3 upload failed');
+  }
+  console.log('📤 Document uploaded to S3:', stored.key);
 }
 
 /** Hands a stored document to the form that waits for it on a computer. */

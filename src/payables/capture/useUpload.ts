@@ -63,8 +63,8 @@ export function useUpload() {
       what: `the document “${picture.fileName}”`,
       write: (id) => uploadCapture(companyId, id, picture).then(() => id),
       saved(id) {
-        // Empties the screen for the next photo, so that this one can't be sent twice.
-        setPicture(null);
+        // This one can't be sent twice. The next one may be on the screen already.
+        setPicture((shown) => (shown === picture ? null : shown));
         void readAgain([DOCUMENTS]);
         if (sessionId) void stamp(companyId, sessionId, id);
         else announce();

@@ -6,7 +6,7 @@ import { readFileSync } from 'node:fs';
 import { loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { supabase } from '@/app/backend/client';
-import { AlreadyRecorded, NoAnswer } from '@/app/backend/commit/ends';
+import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { setting } from '@/app/settings';
 import { readFile } from '@/platform/files/readFile';
@@ -97,29 +97,33 @@ test('any other picture comes to review empty, and says why', async () => {
   expect(await reprocessDocument(id, () => {})).toBe('done');
 });
 
-test('a failed upload leaves no row, and a session that is gone is not stamped', async () => {
+test('the row is there before its file, and gone after a failed upload; a session that is gone is not stamped', async () => {
   jest.mocked(readFile).mockResolvedValue(new Uint8Array(3));
-  answerFunctions(async () => Response.json({ error: 'No room' }));
   const id = newId();
+  const status = () => sql('select status from document_uploads where id = $1', [id]);
+  const seen: unknown[] = [];
+  answerFunctions(async () => {
+    seen.push(await status());
+    return Response.json({ error: 'No room' });
+  });
   await expect(uploadCapture(OASIS, id, newPicture('picture.png'))).rejects.toThrow('No room');
-  expect(await sql('select from document_uploads where id = $1', [id])).toEqual([]);
+  expect([seen, await status()]).toEqual([[[{ status: 'pending' }]], []]);
   await expect(stampCaptureSession(OASIS, newId(), await addDocument({}))).rejects.toThrow('no longer open');
 });
 
-test('a picture whose document landed unheard is one document, and the next one is another', async () => {
+test('the picture that is sent after a lost answer, the same or the next one, takes over the row', async () => {
   jest.mocked(readFile).mockResolvedValue(new Uint8Array(3));
   const id = newId();
   const picture = newPicture('picture.png');
   const restore = loseFrom('POST rpc/commit_writes');
   await expect(uploadCapture(OASIS, id, picture)).rejects.toThrow(NoAnswer);
   restore();
-  await uploadCapture(OASIS, id, picture);
-  await expect(uploadCapture(OASIS, id, { ...picture, fileName: 'next.jpg' })).rejects.toThrow(
-    AlreadyRecorded,
-  );
-  expect(await sql('select file_name from document_uploads where id = $1', [id])).toEqual([
-    { file_name: picture.fileName },
-  ]);
+  for (const fileName of [picture.fileName, 'next.jpg']) {
+    await uploadCapture(OASIS, id, { ...picture, fileName });
+    expect(await sql('select file_name from document_uploads where id = $1', [id])).toEqual([
+      { file_name: fileName },
+    ]);
+  }
 });
 
 test('two posts at once make one bill and one journal, and nothing takes the document round again', async () => {
