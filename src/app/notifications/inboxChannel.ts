@@ -17,7 +17,7 @@ interface Listeners {
   connected(connected: boolean): void;
 }
 
-/** Follows the user's inbox until stopped. Without a connection the client keeps trying; a few failures are logged. */
+/** Follows the user's inbox until stopped. The client keeps trying to connect, also after the warning that it gives up. */
 export function followInbox(userId: string, { added, changed, connected }: Listeners): () => void {
   const rows = { schema: 'public', table: 'inbox_items', filter: `user_id=eq.${userId}` };
   let failures = 0;

@@ -11,7 +11,7 @@ interface Assignment {
 
 /**
  * Hands a customer to a salesman: opens the session and notifies him. A known customer also gets an opportunity and a line in the visit
- * log. Calling it again with the same id changes nothing. Answers the session's id.
+ * log. Answers the session's id.
  */
 export async function assignToSalesman(id: string, assignment: Assignment): Promise<string | null> {
   const { companyId, customerId, salesman, assignedBy } = assignment;

@@ -23,7 +23,7 @@ export function useAddCustomItem({ draft, startOver }: CustomBuilder) {
     if (!draft.choices.category) return showAlert('Category Required', 'Please select a category');
     const name = buildProductName(draft);
     await record({
-      what: `“${name}” at ${formatCurrency(priceOf(draft))}`,
+      what: `“${name}” at ${formatCurrency(priceOf(draft))} for ${session.customerName || 'a walk-in customer'}`,
       write: (id) => addCustomItem(id, draft, customerOfSession(session)),
       saved: () =>
         showAlert('✅ Added to Cart', `${name} has been added to cart`, [

@@ -15,7 +15,7 @@ import type { Discount } from './useDiscount';
 export function useAddToCart({ productId, name }: QrScanResult, discount: Discount, closeSheet: () => void) {
   const navigation = useAppNavigation();
   const { canOpen } = useAccess();
-  const { sessionId, customerId, opportunityId } = useSession();
+  const { sessionId, customerId, customerName, opportunityId } = useSession();
   const { record, saving } = useNewRecord();
   const isShown = useRef(true);
   useEffect(() => {
@@ -40,7 +40,7 @@ export function useAddToCart({ productId, name }: QrScanResult, discount: Discou
       discountPercent: entry.percent,
     };
     await record({
-      what: `“${name}” at ${formatCurrency(limits.basePrice - entry.amount)}`,
+      what: `“${name}” at ${formatCurrency(limits.basePrice - entry.amount)} for ${customerName || 'a walk-in customer'}`,
       async write(id) {
         const input = { id, productId, quantity: 1, ...price, sessionId, customerId, opportunityId };
         const answer = await addToBucketV2(input);

@@ -62,12 +62,11 @@ test.each([true, false])('over an earlier record that stands its user decides (%
   const { save, ids } = aForm();
   jest.mocked(confirm).mockResolvedValue(isFurther);
   await save('the lead “Noor”', lost);
-  jest.mocked(settleEarlier).mockResolvedValue({ what: 'the lead “Noor”' } as Landed);
   await save('the lead “Lina”', () =>
     ids.length === 2 ? Promise.reject(new AlreadyRecorded()) : Promise.resolve(),
   );
-  expect(jest.mocked(confirm).mock.lastCall?.[1]).toBe(
-    'The lead “Noor” was recorded, though no answer came. Do you want to record the lead “Lina” as well?',
+  expect(jest.mocked(confirm).mock.lastCall?.[1]).toMatch(
+    /^The lead “Noor” was recorded on \w+ \d+, \d+:\d\d [AP]M, though no answer came. Do you want to record the lead “Lina” as well\?$/,
   );
   expect(told()).toEqual(isFurther ? ['No Answer', 'Saved'] : ['No Answer']);
   // Whoever says no, and presses again, is asked again.
@@ -92,4 +91,9 @@ test.each([
   jest.mocked(getCurrentUserId).mockReturnValue('sara');
   expect(second.ids).toHaveLength(isSaved ? 1 : 0);
   expect(second.ids).not.toContain(first.ids[0]);
+  // The next one like it is asked about in no other form.
+  if (user !== 'sara') return;
+  const third = aForm();
+  await third.save('the payment of AED 20.00', async () => {});
+  expect(third.ids).toHaveLength(1);
 });

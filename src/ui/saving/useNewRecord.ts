@@ -1,12 +1,18 @@
 import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
-import { getCurrentUserId } from '@/app/backend/client';
 import { settleEarlier } from '@/app/backend/commit/commit';
 import { AlreadyRecorded, Refused } from '@/app/backend/commit/ends';
-import { forgetPresses, nameEntry, unansweredPresses } from '@/app/backend/commit/presses';
+import {
+  forgetPresses,
+  nameEntry,
+  noteTold,
+  type UnansweredPress,
+  unansweredPresses,
+} from '@/app/backend/commit/presses';
 import { causeOf, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { confirm } from '../asking/alerts';
+import { formatDateTime } from '../time/dates';
 import { useSingleRun } from '../useSingleRun';
 import { tellFailure } from './tellFailure';
 
@@ -41,24 +47,20 @@ export type NewRecord = ReturnType<typeof useNewRecord>;
 /** What `useNewRecord` does at a press, for a form that holds this id. */
 export async function recordOnce(id: { current: string }, entry: Entry<unknown>): Promise<void> {
   const { what, write, saved, refusal } = entry;
-  const [same, user, thing] = [sameAccount(), getCurrentUserId(), `new ${id.current}`];
+  const [same, thing] = [sameAccount(), `new ${id.current}`];
   nameEntry(id.current, what);
   let result: unknown;
   try {
     const before = await recordedElsewhere(what, thing);
-    if (before) {
-      if (!(await isFurther(what, 'another one'))) return;
-      await forgetPresses(before, user);
-    }
+    if (before && !(await isFurther(before, 'another one', thing))) return;
     result = await write(id.current);
   } catch (error) {
     console.error(`Could not record ${what}:`, error);
     // The same was entered in another form meanwhile, which has settled this one.
     if (!same() || causeOf(error, Refused)?.code === 'settled') return;
     if (causeOf(error, AlreadyRecorded)) {
-      const earlier = await settleEarlier(thing).catch(() => null);
-      if (!(await isFurther(earlier?.what ?? 'your earlier entry', `${what} as well`))) return;
-      await forgetPresses(thing, user);
+      const earlier = (await unansweredPresses()).find((press) => press.on === thing);
+      if (!(await isFurther(earlier, `${what} as well`, thing))) return;
       id.current = newId();
       return recordOnce(id, entry);
     }
@@ -69,18 +71,27 @@ export async function recordOnce(id: { current: string }, entry: Entry<unknown>)
   if (same()) saved(result);
 }
 
-/** Where the same was entered before, in a form that was left without an answer, and has been recorded. */
-async function recordedElsewhere(what: string, thing: string): Promise<string | null> {
+/** The press of another form, left without an answer, that has recorded the same. */
+async function recordedElsewhere(what: string, thing: string): Promise<UnansweredPress | null> {
   for (const press of await unansweredPresses()) {
-    if (press.what === what && press.on !== thing && (await settleEarlier(press.on))) return press.on;
+    const isAsked = press.what === what && press.on !== thing && (press.toldIn ?? thing) === thing;
+    if (isAsked && !press.isPartial && (await settleEarlier(press.on))) return press;
   }
   return null;
 }
 
-/** Over an earlier record that stands, the user decides whether this is a further one. */
-const isFurther = (earlier: string, next: string) =>
-  confirm(
+/**
+ * Over an earlier record that stands, the user decides whether this is a further one. Whoever says no is asked again in this form, and in
+ * no other.
+ */
+async function isFurther(earlier: UnansweredPress | undefined, next: string, thing: string) {
+  const { what = 'your earlier entry', at } = earlier ?? {};
+  const recorded = `${what.charAt(0).toUpperCase()}${what.slice(1)} was recorded${at ? ` on ${formatDateTime(at)}` : ''}`;
+  const isOne = await confirm(
     'Already Recorded',
-    `${earlier.charAt(0).toUpperCase()}${earlier.slice(1)} was recorded, though no answer came. Do you want to record ${next}?`,
+    `${recorded}, though no answer came. Do you want to record ${next}?`,
     'Record',
   );
+  if (earlier) await (isOne ? forgetPresses(earlier.on, earlier.user) : noteTold(earlier.key, thing));
+  return isOne;
+}

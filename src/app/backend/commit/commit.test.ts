@@ -295,6 +295,20 @@ describe('after a press without an answer', () => {
     expect(await made()).toEqual([['higher'], ['Wash it well']]);
     await sql('truncate notes');
   });
+
+  test('a correction that is refused leaves it known; one that lands answers for the first press too', async () => {
+    const id = newId();
+    const save = (stock?: number | string) =>
+      commitRecord({ table: 'shelves', entered: { id, stock } as { id: string }, subject: [] }, [
+        insert('shelves', { id, stock }),
+        insert('notes', { text: 'approver asked' }),
+      ]);
+    await pressUnheard(() => save());
+    await expect(save('many')).rejects.toThrow(Refused);
+    await pressUnheard(() => save(3), 1);
+    const outcome = { row: { id, stock: 3 }, answers: [{}, {}, { text: 'approver asked' }] };
+    expect(await save(3)).toMatchObject(outcome);
+  });
 });
 
 test('a connection that hangs ends as no answer', async () => {

@@ -18,7 +18,7 @@ import { type Landed, send, settle, type Writes } from './send';
  * 4. If no answer comes, the next press on the same thing first settles the noted one: it has landed, or never will. If it was the same
  *    and still stands, it is the new one's success. Otherwise the new one is worked out on the rows as they are now.
  *
- * It answers what each write answered, in their order, or throws one of three: `Refused`, `ChangedMeanwhile`, `NoAnswer` (`ends.ts`).
+ * It answers what each write answered, in their order, or throws one of the errors in `ends.ts`.
  *
  * The writes can be a function that reads and works them out. It runs again when a row has changed meanwhile, so that two people at
  * once both get their turn. It should only read, and throw where a rule says no.
@@ -56,33 +56,37 @@ async function carryOut<Answers extends unknown[]>({ on, typed, counts }: Press<
   if (earlier?.isPartial) throw new PartlyRecorded('An earlier try was broken off.');
   const same = earlier && isSame(earlier.typed, typed) ? earlier.answers : null;
   const key = newId();
-  try {
-    let answers = same;
-    if (!same || !(await (counts ? counts(same as Answers) : stands(on, same)))) {
-      await notePress({ user, on: thing, typed, key });
+  let answers = same;
+  if (!same || !(await (counts ? counts(same as Answers) : stands(on, same)))) {
+    await notePress({ user, on: thing, typed, key });
+    try {
       answers = await send(key, writes, earlier);
+    } catch (error) {
+      if (isPassing(error)) throw error;
+      // What an earlier press has recorded stands all the same.
+      await forgetPresses(thing, user, key);
+      if (error instanceof PartlyRecorded && counts)
+        await notePress({ user, on: thing, typed, key, isPartial: true });
+      // Otherwise the rows refuse what the same press has done already.
+      if (!same || counts || error instanceof ChangedMeanwhile)
+        throw isDuplicate(error) && (error as Refused).details?.includes(on[1])
+          ? new AlreadyRecorded()
+          : error;
     }
-    // Whoever has signed out meanwhile isn't told, and may press again when back.
-    if (isHeard()) await forgetPresses(thing, user);
-    return answers ?? [];
-  } catch (error) {
-    if (isPassing(error) || error instanceof AlreadyRecorded) throw error;
-    await forgetPresses(thing, user);
-    if (error instanceof PartlyRecorded && counts)
-      await notePress({ user, on: thing, typed, key, isPartial: true });
-    // The rows refuse what the earlier press has done already.
-    if (same && !counts && !(error instanceof ChangedMeanwhile)) return same;
-    throw isDuplicate(error) && (error as Refused).details?.includes(on[1]) ? new AlreadyRecorded() : error;
   }
+  // Whoever has signed out meanwhile isn't told, and may press again when back.
+  if (isHeard()) await forgetPresses(thing, user);
+  return answers ?? [];
 }
 
 /** Finds out for good what the user's earlier presses on something have done. What has not landed by now never will. */
 export async function settleEarlier(thing: string): Promise<Landed | null> {
-  let landed: Landed | null = null;
+  let landed = null as Landed | null;
   for (const press of await unansweredPresses()) {
     if (press.on !== thing) continue;
     const answers = press.isPartial ? [] : await settle(press.key);
-    if (answers) landed = { ...press, answers };
+    // One that has corrected another answers for both, its own answers first.
+    if (answers) landed = { ...press, answers: [...answers, ...(landed?.answers ?? [])] };
     else await forgetPresses(thing, press.user, press.key);
   }
   return landed;

@@ -2,7 +2,7 @@ import { nowIso } from '../nowIso';
 import { commit } from './commit';
 import { type Columns, changeOf, isSame, pick } from './edits';
 import { Refused } from './ends';
-import { type Changed, type Match, update, type Write } from './writes';
+import { type Match, update, type Write } from './writes';
 
 interface Edit<Row> {
   table: string;

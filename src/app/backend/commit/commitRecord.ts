@@ -1,6 +1,6 @@
 import { nowIso } from '../nowIso';
 import { always, commit } from './commit';
-import { type Columns, changeOf, differing, isSame, pick } from './edits';
+import { type Columns, differing, isSame, pick } from './edits';
 import { AlreadyRecorded } from './ends';
 import { asWorkOut, type Writes } from './send';
 import { insert, update, type Write } from './writes';
@@ -32,13 +32,15 @@ export async function commitRecord<Row extends object>(
 ): Promise<{ row: Row; answers: unknown[] }> {
   const { id, ...asked }: Columns & { id: string } = entered;
   const typed = { asked, first, alongside };
+  let landed: unknown[] = [];
   const answers = await commit({ on: ['new', id], typed, counts: always }, async (meanwhile) => {
     const { earlier, changed } = meanwhile;
     if (!earlier) return [...first, ...(await asWorkOut(writes)(meanwhile)), ...alongside];
+    landed = earlier.answers;
     const done = earlier.typed as typeof typed;
     const corrected = differing(done.asked, asked);
     const changedIn = (part: 'first' | 'alongside') => (isSame(done[part], typed[part]) ? [] : typed[part]);
-    const row = (changed?.row ?? rowOf(id, earlier.answers)) as Columns;
+    const row = (changed?.row ?? rowOf(id, landed)) as Columns;
     const isOthers = changed && corrected.some((column) => !isSame(row[column], asked[column]));
     if (isOthers || corrected.some((column) => subject.includes(column))) throw new AlreadyRecorded();
     const set = { ...pick(asked, corrected), ...('updated_at' in row && { updated_at: nowIso() }) };
@@ -48,12 +50,14 @@ export async function commitRecord<Row extends object>(
       ...changedIn('alongside'),
     ];
   });
-  return { row: rowOf(id, answers) as Row, answers };
+  return { row: rowOf(id, answers) as Row, answers: [...answers, ...landed] };
 }
 
 /** The record among the answers: as it was inserted, or as a correction has left it. */
 const rowOf = (id: string, answers: unknown[]) =>
-  (answers as (Columns | null)[]).find((row) => row?.id === id) ?? (changeOf(id, answers)?.after as Columns);
+  (answers as (Columns | null)[])
+    .map((answer) => (answer?.after ?? answer) as Columns)
+    .find((row) => row?.id === id);
 
 /** Creates something that can't be corrected once it is recorded, such as what a procedure of the backend makes, under a form's id. */
 export const commitOnce = <Answers extends unknown[]>(id: string, typed: unknown, writes: Writes) =>

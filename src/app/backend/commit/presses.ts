@@ -13,6 +13,8 @@ export interface UnansweredPress {
   what?: string;
   /** Only a part of it may be written, in a project without `backend/additions.sql`. */
   isPartial?: boolean;
+  /** The form whose user was told that this is recorded, and recorded nothing further. Other forms don't ask about it again. */
+  toldIn?: string;
   at: number;
 }
 
@@ -47,3 +49,6 @@ export const forgetPresses = (on: string, user: string | null, key?: string) =>
   change((presses) =>
     presses.filter((press) => press.on !== on || press.user !== user || (key && press.key !== key)),
   );
+
+export const noteTold = (key: string, toldIn: string) =>
+  change((presses) => presses.map((press) => (press.key === key ? { ...press, toldIn } : press)));

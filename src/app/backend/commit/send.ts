@@ -32,7 +32,8 @@ const TURNS = 25;
 
 /**
  * Has the writes done once under the key, however often and from wherever they are sent. `commit` makes a key for each press; call this
- * only for what has a lasting key of its own, such as a proof of delivery that waits on the phone.
+ * for what has a lasting key of its own, such as a proof of delivery that waits on the phone, and for what follows by itself, such as a log
+ * entry.
  */
 export async function send(key: string, writes: Writes, earlier: Landed | null = null) {
   const workOut = asWorkOut(writes);
