@@ -6,7 +6,6 @@ import { newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { groupedBy } from '@/ui/list/groupedBy';
-import { NOT_FOUND, resolveCode } from '../codes/resolveCode';
 import type { ListedProduct, ProductInput, ProductRecord, ProductWithStock, StockTotals } from '../records';
 import { readQuantities } from '../stock/stockLevels';
 import { type Quantities, totalsOf } from '../stock/stockTotals';
@@ -64,12 +63,15 @@ export async function fetchProduct(id: string): Promise<ProductWithStock> {
   return { ...data, ...totalsOf(stock), supplier_name: data.suppliers?.name ?? null };
 }
 
-/** Finds a product by its barcode or SKU as the scanner does. Throws when several products have it. */
+/** Finds a product by its barcode, or else by its SKU. Throws when several products have it. */
 export async function getProductByBarcode(code: string): Promise<ProductWithStock | null> {
-  const found = await resolveCode({ qrIdentifier: code, scanContext: 'warehouse' });
-  if (found?.productId) return fetchProduct(found.productId);
-  if (!found || found.message === NOT_FOUND) return null;
-  throw new Error(found.message);
+  for (const column of ['barcode', 'sku']) {
+    const having = productsOf(requireCompanyId(), 'id').match({ is_deleted: false, [column]: code });
+    const { data, error } = await having.maybeSingle<{ id: string }>();
+    if (error) throw error;
+    if (data) return fetchProduct(data.id);
+  }
+  return null;
 }
 
 const NULL_WHEN_EMPTY = [

@@ -49,41 +49,33 @@ interface Scan {
 
 export const NOT_FOUND = 'Product not found';
 
-/** Asks the backend which product has this code. For an unknown code the answer is null, or its message is `NOT_FOUND`. */
-export async function resolveCode({
-  qrIdentifier,
-  scanContext = 'general',
-}: Scan): Promise<QrScanResult | null> {
-  const [companyId, userId] = [getCurrentCompanyId(), getCurrentUserId()];
-  if (!companyId) throw new Error('No company context. Please log in again.');
-  if (!userId) throw new Error('Not authenticated. Please log in.');
-  const { data } = await supabase
-    .rpc('resolve_qr_scan', {
-      p_qr_identifier: qrIdentifier,
-      p_user_id: userId,
-      p_company_id: companyId,
-      p_scan_context: scanContext,
-    })
-    .throwOnError();
-  console.log('[QR_SCAN]', data);
-  return data;
-}
-
-/** The same for the scanner: a failure is answered with its message, not thrown. */
-export async function scanQRCode(scan: Scan): Promise<QrScanResult> {
-  const failure = (message: string): QrScanResult => ({
-    success: false,
-    message,
-    sellingPrice: 0,
-    mrp: 0,
-    taxRate: 0,
-    scanContext: scan.scanContext ?? 'general',
-    availableActions: [],
-  });
+/** Asks the backend which product has this code. Never throws: a failure is answered with its message. */
+export async function scanQRCode({ qrIdentifier, scanContext = 'general' }: Scan): Promise<QrScanResult> {
   try {
-    return (await resolveCode(scan)) || failure(NOT_FOUND);
+    const [companyId, userId] = [getCurrentCompanyId(), getCurrentUserId()];
+    if (!companyId) throw new Error('No company context. Please log in again.');
+    if (!userId) throw new Error('Not authenticated. Please log in.');
+    const { data } = await supabase
+      .rpc('resolve_qr_scan', {
+        p_qr_identifier: qrIdentifier,
+        p_user_id: userId,
+        p_company_id: companyId,
+        p_scan_context: scanContext,
+      })
+      .throwOnError();
+    console.log('[QR_SCAN]', data);
+    if (!data) throw new Error(NOT_FOUND);
+    return data;
   } catch (error) {
     console.error('QR scan error:', error);
-    return failure(messageOf(error, 'QR scan failed'));
+    return {
+      success: false,
+      message: messageOf(error, 'QR scan failed'),
+      sellingPrice: 0,
+      mrp: 0,
+      taxRate: 0,
+      scanContext,
+      availableActions: [],
+    };
   }
 }
