@@ -5,25 +5,27 @@ import { ask, type Opened } from './channel';
 
 /**
  * For test files that need the backend: each has a database of its own with the schema, and the app's clients are pointed to
- * it. The option `demo` adds the demo companies' rows:
+ * it. The option `demo` adds the demo companies' rows; `"additions": false` leaves out `additions.sql`, as in a project where
+ * nobody has run it yet:
  *
  *     @jest-environment ./backend/testing/environment.ts
  *     @jest-environment-options {"demo": true}
  */
 export default class BackendEnvironment extends TestEnvironment {
-  private readonly demo: boolean;
+  private readonly template: string;
   private readonly timers: NodeJS.Timeout[] = [];
   private url = '';
   private ended = false;
 
   constructor(config: JestEnvironmentConfig, context: EnvironmentContext) {
     super(config, context);
-    this.demo = config.projectConfig.testEnvironmentOptions.demo === true;
+    const { demo, additions } = config.projectConfig.testEnvironmentOptions;
+    this.template = [demo === true && 'demo', additions === false && 'plain'].filter(Boolean).join('&');
   }
 
   override async setup() {
     await super.setup();
-    const { settings, faults } = await ask<Opened>(this.demo ? '/open?demo' : '/open');
+    const { settings, faults } = await ask<Opened>(`/open?${this.template}`);
     this.url = settings.supabaseUrl ?? '';
     // A phone and a browser have a WebSocket of their own.
     Object.assign(this.global, { vorkaSettings: settings, schemaFaults: faults, WebSocket });

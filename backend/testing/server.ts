@@ -16,7 +16,7 @@ let postgres: Promise<Postgres> | undefined;
 let templates: Templates | undefined;
 let made = 0;
 
-async function openFor(template: Template): Promise<Opened> {
+async function openFor(template: Template, hasAdditions: boolean): Promise<Opened> {
   postgres ??= startPostgres(folder, { lasting: false });
   const { connection } = await postgres;
   templates ??= new Templates(connection);
@@ -24,6 +24,7 @@ async function openFor(template: Template): Promise<Opened> {
   const database = `test_${++made}`;
   await templates.copy(name, database);
   const db = openDatabase({ ...connection(database), max: 4 });
+  if (!hasAdditions) await db.exec('drop function commit_writes; drop schema vorka_mobile cascade');
   const gateway = await startGateway({ db, port: 0, extra: [rowAccess], log: console.error });
   open.set(gateway.url, {
     gateway,
@@ -45,7 +46,7 @@ const channel = createServer(async (request, response) => {
   try {
     const answer =
       pathname === '/open'
-        ? await openFor(searchParams.has('demo') ? 'demo' : 'empty')
+        ? await openFor(searchParams.has('demo') ? 'demo' : 'empty', !searchParams.has('plain'))
         : await close(searchParams.get('url') ?? '');
     response.end(JSON.stringify(answer ?? null));
   } catch (error) {

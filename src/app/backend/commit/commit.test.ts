@@ -16,7 +16,7 @@ import { setUserContext } from '../client';
 import { derivedId, newId } from '../ids';
 import { type always, commit } from './commit';
 import { commitOnce, commitRecord } from './commitRecord';
-import { AlreadyRecorded, ChangedMeanwhile, NoAnswer, PartlyRecorded, Refused } from './ends';
+import { AlreadyRecorded, ChangedMeanwhile, NoAnswer, Refused } from './ends';
 import { send, settle, type WorkOut } from './send';
 import {
   absent,
@@ -365,50 +365,4 @@ test('a form that calls procedures is told of an earlier entry only where that w
   await expect(sell(2)).rejects.toBeInstanceOf(AlreadyRecorded);
   await sell(1);
   expect(await stock()).toBe(9);
-});
-
-describe('without the procedure', () => {
-  beforeAll(async () => {
-    jest.spyOn(console, 'warn').mockImplementation();
-    await sql('drop function commit_writes');
-  });
-
-  test('the same writes go out one after another', async () => {
-    const made = insert('shelves', { stock: 3 });
-    const answers = await writeOnce([
-      made,
-      insert('notes', { shelf_id: answerOf(made, 'id'), text: textWith`has ${answerOf(made, 'stock')}` }),
-      take(4),
-      mayFail([insert('notes', { text: 'within a group' })]),
-      mayFail([call('refuse_or_not', { p_name: 'milk', p_ok: false })]),
-      update('shelves', { id: shelf }, { was: { stock: 6 } }),
-    ]);
-    expect(answers).toMatchObject([
-      { stock: 3 },
-      { text: 'has 3' },
-      { after: { stock: 6 } },
-      { refused: null },
-      { refused: { message: 'No milk' } },
-      {},
-      { text: 'within a group' },
-    ]);
-  });
-
-  test('what was refused at once has written nothing; after that, or without an answer, its user has to look', async () => {
-    const refused = callForSuccess('echo', { p_answer: { error: 'Line not found' } });
-    await expect(writeOnce([refused, take(1)])).rejects.toThrow(Refused);
-    await expect(writeOnce([take(1), refused])).rejects.toThrow(PartlyRecorded);
-    const network = cutNetwork('before its answer arrives', (request) => request === 'PATCH shelves');
-    await expect(writeOnce([take(1)])).rejects.toThrow(PartlyRecorded);
-    network.restore();
-    expect(await stock()).toBe(8);
-  });
-
-  test('what was begun is not begun again', async () => {
-    const id = newId();
-    const refused = call('refuse_or_not', { p_name: 'milk', p_ok: false });
-    for (const _ of [1, 2, 3])
-      await expect(commitOnce(id, {}, [take(1), refused])).rejects.toThrow(PartlyRecorded);
-    expect(await stock()).toBe(9);
-  });
 });

@@ -53,7 +53,7 @@ export const always = () => true;
 async function carryOut<Answers extends unknown[]>({ on, typed, counts }: Press<Answers>, writes: Writes) {
   const [user, thing, isHeard] = [getCurrentUserId(), on.join(' '), sameAccount()];
   const earlier = await settleEarlier(thing);
-  if (earlier?.isPartial) throw new PartlyRecorded('An earlier try was broken off.');
+  if (earlier?.isPartial) throw new PartlyRecorded(new Error('An earlier try was broken off.'));
   const same = earlier && isSame(earlier.typed, typed) ? earlier.answers : null;
   const key = newId();
   let answers = same;

@@ -36,9 +36,9 @@ export function editsOf<Row extends object>(start: Row, together: readonly (keyo
   };
 }
 
-/** How a commit has changed the row with this id, by what its writes answered. */
+/** How a commit has changed the row with this id, by what its writes answered. A check of the row comes before its change. */
 export const changeOf = (id: string, answers: unknown[] = []) =>
-  (answers as (Changed<Columns> | null)[]).find((answer) => answer?.after?.id === id);
+  (answers as (Changed<Columns> | null)[]).filter((answer) => answer?.after?.id === id).at(-1);
 
 export const pick = (row: object, columns: readonly string[]): Columns =>
   Object.fromEntries(columns.map((column) => [column, (row as Columns)[column]]));

@@ -30,6 +30,17 @@ export class ChangedMeanwhile extends Error {
   }
 }
 
+/** What the refusal of one of the writes means. The web application may have taken a number after `absent` found it free: it is drawn again. */
+export function endOfRefusal(
+  refusal: ConstructorParameters<typeof Refused>[0],
+  write: Write | undefined,
+  writes: Write[],
+) {
+  const isTaken = (value: unknown) => refusal.code === '23505' && refusal.details?.includes(String(value));
+  const hasTaken = writes.some((one) => one.do === 'absent' && Object.values(one.match).every(isTaken));
+  return hasTaken ? new ChangedMeanwhile(null, write) : new Refused(refusal, write);
+}
+
 /** No answer arrived, so the writes may have been done or not. Pressing again is always safe. */
 export class NoAnswer extends Error {
   constructor(cause: unknown) {
@@ -46,8 +57,12 @@ export class AlreadyRecorded extends Error {
 
 /** A failure in a project without `backend/additions.sql`, which can't undo writes: some of them may have been done. */
 export class PartlyRecorded extends Error {
-  constructor(cause: unknown) {
-    const reason = isPassing(cause) ? 'The connection was lost.' : messageOf(cause);
-    super(`${reason}\n\nA part of this may be recorded. Please look before you enter it again.`);
+  constructor(
+    readonly reason: unknown,
+    /** What was done before it. */
+    readonly done: readonly Write[] = [],
+  ) {
+    const words = isPassing(reason) ? 'The connection was lost.' : messageOf(reason);
+    super(`${words}\n\nA part of this may be recorded. Please look before you enter it again.`);
   }
 }

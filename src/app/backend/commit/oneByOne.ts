@@ -1,6 +1,7 @@
 import { supabase } from '../client';
 import { isPassing } from '../failures';
-import { ChangedMeanwhile, PartlyRecorded, Refused } from './ends';
+import { isSame } from './edits';
+import { ChangedMeanwhile, endOfRefusal, PartlyRecorded, Refused } from './ends';
 import { type Match, Reference, type Write } from './writes';
 
 type Row = Record<string, unknown>;
@@ -15,7 +16,7 @@ export async function oneByOne(writes: Write[]): Promise<unknown[]> {
   );
   // Those of writes within groups come last, as `commit_writes` has it.
   const answers = new Map<Write, unknown>(writes.map((write) => [write, null]));
-  let isWritten = false;
+  const done: Write[] = [];
 
   async function writeAll(list: Write[]) {
     for (const write of list) {
@@ -30,20 +31,21 @@ export async function oneByOne(writes: Write[]): Promise<unknown[]> {
         answers.set(write, { refused });
         continue;
       }
+      if (!changesNothing(write)) done.push(write);
       try {
         answers.set(write, await writeOne(withAnswers(write, answers)));
-        isWritten ||= !changesNothing(write);
       } catch (error) {
         // Without an answer the write may have been done.
-        isWritten ||= isPassing(error) && !changesNothing(write);
-        throw error;
+        if (isPassing(error)) throw error;
+        if (done.at(-1) === write) done.pop();
+        throw error instanceof ChangedMeanwhile ? error : endOfRefusal(error as Refused, write, writes);
       }
     }
   }
   try {
     await writeAll(writes);
   } catch (error) {
-    throw isWritten ? new PartlyRecorded(error) : error;
+    throw done.length ? new PartlyRecorded(error, done) : error;
   }
   return [...answers.values()];
 }
@@ -61,10 +63,11 @@ function withAnswers<One extends Write>(write: One, answers: ReadonlyMap<Write, 
   );
 }
 
-/** Whether the write changes nothing and only checks a row. */
+/** Whether the write only checks a row, or marks it as changed. */
 const changesNothing = (write: Write) =>
   write.do === 'absent' ||
-  (write.do === 'update' && !Object.keys(write.set).length && !Object.keys(write.add).length);
+  (write.do === 'update' &&
+    Object.keys({ ...write.set, ...write.add }).every((column) => column === 'updated_at'));
 
 async function writeOne(write: Exclude<Write, { do: 'group' }>): Promise<unknown> {
   if (write.do === 'call') return callOne(write);
@@ -82,6 +85,10 @@ async function writeOne(write: Exclude<Write, { do: 'group' }>): Promise<unknown
     case 'update':
       return updateOne(write);
     case 'update all':
+      if (write.count !== undefined) {
+        const { data } = await matching(table.select(), write.match).throwOnError();
+        if (data?.length !== write.count) throw new ChangedMeanwhile(null);
+      }
       return (await matching(table.update(write.set), write.match).select().throwOnError()).data?.length;
     case 'delete':
       return (await matching(table.delete(), write.match).select().throwOnError()).data?.length;
@@ -104,17 +111,24 @@ const TRIES = 20;
 
 /** Writes the row only while the columns that matter still hold what they held. */
 async function updateOne({ table, match, set, add, was }: Extract<Write, { do: 'update' }>) {
+  // A request's address can't hold objects and lists, so these are compared here.
+  const isLong = ([, value]: [string, unknown]) => typeof value === 'object' && value !== null;
+  const long = Object.entries(was).filter(isLong);
+  const short = Object.fromEntries(Object.entries(was).filter((entry) => !isLong(entry)));
   for (let tries = 1; ; tries++) {
     const { data: before } = await matching(supabase.from(table).select(), match)
       .maybeSingle()
       .throwOnError();
     const row = before as Row | null;
+    if (!row && !Object.keys(was).length)
+      throw new Refused({ code: 'P0002', message: 'The record was not found' });
+    if (long.some(([column, value]) => !isSame(row?.[column], value))) throw new ChangedMeanwhile(row);
     const sums = Object.entries(add).map(([column, amount]) => [column, Number(row?.[column] ?? 0) + amount]);
     const change = { ...set, ...Object.fromEntries(sums) };
     const held = Object.keys(add).map((column) => [column, row?.[column] ?? null]);
     const rows = supabase.from(table);
     const query = Object.keys(change).length ? rows.update(change) : rows.select();
-    const { data } = await matching(query, { ...match, ...Object.fromEntries(held), ...was })
+    const { data } = await matching(query, { ...match, ...Object.fromEntries(held), ...short })
       .select()
       .throwOnError();
     const after = data?.[0];

@@ -2,7 +2,7 @@ import { supabase } from '../client';
 import { isMissingProcedure, isPassing } from '../failures';
 import { pauseBeforeTry } from '../pause';
 import { whileAnswered } from '../requests';
-import { ChangedMeanwhile, NoAnswer, Refused } from './ends';
+import { ChangedMeanwhile, endOfRefusal, NoAnswer, Refused } from './ends';
 import { oneByOne } from './oneByOne';
 import type { UnansweredPress } from './presses';
 import { toWire } from './wire';
@@ -103,13 +103,7 @@ async function request(key: string, writes: Write[] | null): Promise<unknown[] |
   if (isMissingProcedure(error)) return writes?.length ? oneByOne(writes) : null;
   if (error) throw error;
   const { answers, settled, changed, refused }: Answer = data ?? {};
-  if (refused) {
-    const taken = (value: unknown) => refused.code === '23505' && refused.details?.includes(String(value));
-    // The web application took the number between the look whether it is free and the insert.
-    if (writes?.some((write) => write.do === 'absent' && Object.values(write.match).every(taken)))
-      throw new ChangedMeanwhile(null, writeOf(refused.write));
-    throw new Refused(refused, writeOf(refused.write));
-  }
+  if (refused) throw endOfRefusal(refused, writeOf(refused.write), writes ?? []);
   if (changed) throw new ChangedMeanwhile(changed.row, writeOf(changed.write));
   if (settled && writes)
     throw new Refused({ code: 'settled', message: 'This was given up. Please try again.' });
