@@ -1,7 +1,7 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { emptyAsNull } from '@/app/backend/columns';
 import { commit } from '@/app/backend/commit/commit';
-import { insert, mayFail, updateAll } from '@/app/backend/commit/writes';
+import { check, insert, mayFail, updateAll } from '@/app/backend/commit/writes';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { findCustomerOfLead } from '@/customers/service/customerChoices';
@@ -62,8 +62,10 @@ export async function convertLeadToCustomer({
     if (isClosed(stored.status)) throw closedMeanwhile(stored.status);
     return [
       // Comes first, since it locks the lead: a colleague who converts it at the same time waits here, and then finds it converted.
-      leadChange(stored, { status: 'converted' }),
+      check('crm_leads', { id: stored.id }, { status: stored.status }),
       ...(known ? [] : [insert('customers', customerOf(stored, customerId))]),
+      // A lead whose customer is refused stays open.
+      leadChange(stored, { status: 'converted' }),
       ...['crm_visits', 'crm_activities', 'crm_followups'].map((table) =>
         mayFail([updateAll(table, { lead_id: lead.id, customer_id: null }, { customer_id: customerId })]),
       ),

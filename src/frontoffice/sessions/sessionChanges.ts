@@ -1,6 +1,6 @@
 import { commit } from '@/app/backend/commit/commit';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
-import { answerOf, callForSuccess, update, updateAll } from '@/app/backend/commit/writes';
+import { answerOf, callForSuccess, check, update, updateAll } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import type { SalesSessionRecord, SessionStartResult } from '@/sales/sessions/sessionRecords';
 
@@ -40,6 +40,7 @@ export async function transferSession(
   { id, notes, customer_id }: HandedOn,
   successor: { user_id: string },
 ): Promise<string | undefined> {
+  const session = { id, company_id: companyId };
   const handedOn = {
     status: 'transferred',
     ended_at: nowIso(),
@@ -50,23 +51,21 @@ export async function transferSession(
     p_salesman_id: successor.user_id,
     p_customer_id: customer_id,
   });
-  const [, session] = await commit<[unknown, SessionStartResult]>(
+  const [, { session_id }] = await commit<[unknown, SessionStartResult]>(
     { on: ['sales_sessions', id], typed: { transfer: successor.user_id } },
     [
-      update(
-        'sales_sessions',
-        { id, company_id: companyId },
-        { set: handedOn, was: { status: 'active', notes, customer_id } },
-      ),
+      check('sales_sessions', session, { status: 'active', notes, customer_id }),
       opened,
       updateAll(
         'sales_bucket',
         { session_id: id, status: 'active' },
         { session_id: answerOf(opened, 'session_id'), user_id: successor.user_id },
       ),
+      // Last, so that it stays active where nobody can take it over.
+      update('sales_sessions', session, { set: handedOn }),
     ],
   ).catch(explainOtherStatus('active'));
-  return session.session_id;
+  return session_id;
 }
 
 /** For a change that needs the session in a certain status: when a colleague has changed the status, the error says what it is now. */
