@@ -1,6 +1,8 @@
+import { getCurrentUserId } from '@/app/backend/client';
 import { always, commit } from '@/app/backend/commit/commit';
 import { isSame } from '@/app/backend/commit/edits';
-import { Refused } from '@/app/backend/commit/ends';
+import { PartlyRecorded, Refused } from '@/app/backend/commit/ends';
+import { forgetPresses } from '@/app/backend/commit/presses';
 import type { WorkOut } from '@/app/backend/commit/send';
 import { check, update, type Write } from '@/app/backend/commit/writes';
 import { messageOf } from '@/app/backend/failures';
@@ -40,6 +42,8 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
   const typed = { receive, warehouseId, linkedDocumentId, note };
   /** Why lines were refused, by the order line. */
   const refusals = new Map<string, string>();
+  /** Lines that came into stock before another was refused, in a project that can't undo them. */
+  const inStock = new Set<string | undefined>();
 
   const workOut: WorkOut = async ({ earlier }) => {
     // The same goods are in already, and only the note was corrected.
@@ -56,7 +60,7 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
       const refusal = refusalOf(line, ordered);
       if (refusal) refusals.set(line.poItem.id, refusal);
     }
-    return deliveryWrites(delivery, counted, refusals, ordered);
+    return deliveryWrites(delivery, counted, refusals, ordered, inStock);
   };
 
   for (;;) {
@@ -70,13 +74,22 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
       }
       return withStates(lines, refusals);
     } catch (error) {
-      const refused = error instanceof Refused && error.write?.do === 'call' && error.write.arguments;
+      const { reason, done } = error instanceof PartlyRecorded ? error : { reason: error, done: [] };
+      const refused = reason instanceof Refused && lineOf(reason.write);
       if (!refused) throw error;
-      const { p_purchase_order_item_id: lineId } = refused as { p_purchase_order_item_id: string };
-      refusals.set(lineId, messageOf(error, UNEXPLAINED));
+      refusals.set(refused, messageOf(reason, UNEXPLAINED));
+      for (const write of done) inStock.add(lineOf(write));
+      // The others go on at once.
+      await forgetPresses(`goods_receipts ${id}`, getCurrentUserId());
     }
   }
 }
+
+/** The order's line that a write receives. */
+const lineOf = (write?: Write) =>
+  write?.do === 'call'
+    ? (write.arguments as { p_purchase_order_item_id?: string }).p_purchase_order_item_id
+    : undefined;
 
 /** Writes the note alone. The checks change nothing, and answer the receipt's lines as if they were received now. */
 const noteWrites = ({ receipt: { id, company_id }, note }: Delivery, rows: readonly { id: string }[]) => [
@@ -114,6 +127,7 @@ function deliveryWrites(
   counted: readonly ReceiveLine[],
   refusals: ReadonlyMap<string, string>,
   ordered: readonly OrderLineForReceipt[],
+  inStock: ReadonlySet<string | undefined>,
 ): Write[] {
   const lines = withStates(counted, refusals);
   const status = receiptStatusOf(lines);
@@ -124,13 +138,16 @@ function deliveryWrites(
     // In one order for all phones. Two receipts that take the same shelves in different orders would wait for each other.
     .sort((one, other) => (shelfOf(one) < shelfOf(other) ? -1 : 1));
   return [
+    // First, since only these can be refused.
+    ...arriving
+      .filter(({ poItem }) => !inStock.has(poItem.id))
+      .map((line) => receive(line, receipt, userId, warehouseId)),
     // The supplier's bill is made from these rows, so a refused line holds nothing.
     ...writeCounts(
       receipt,
       warehouseId,
       lines.map((line) => (line.receiveState === 'failed' ? { ...line, received: 0, accepted: 0 } : line)),
     ),
-    ...arriving.map((line) => receive(line, receipt, userId, warehouseId)),
     ...countIntoOrder(ordered, new Map(arriving.map(({ poItem, accepted }) => [poItem.id, accepted]))),
     ...(linkedDocumentId ? [markLinkedDocumentPosted(receipt.company_id, linkedDocumentId, receipt.id)] : []),
     ...updateGoodsReceiptStatus(receipt, status, { notes, emitReceiptEvent: true }),
