@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { showAlert } from '@/ui/asking/alerts';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { isPassing, messageOf } from '../backend/failures';
+import { isNoNetwork, messageOf } from '../backend/failures';
 import { signOut } from '../signin/signOut';
 import { deleteOwnAccount } from './accountDeletion';
 
@@ -20,7 +20,7 @@ export function useAccountDeletion() {
     try {
       await deleteOwnAccount();
     } catch (failure) {
-      setError(isPassing(failure) ? UNHEARD : messageOf(failure, 'Account deletion failed.'));
+      setError(isNoNetwork(failure) ? UNHEARD : messageOf(failure, 'Account deletion failed.'));
       return;
     }
     await signOut(sayGoodbye);

@@ -131,6 +131,11 @@ test('a refused step and one whose photo is gone are set aside, and the others g
     'the photo is no longer on this phone',
   ]);
   expect(await arrived(run)).toEqual(['papers', 'store']);
+
+  await queued(['papers']);
+  disturb(/sop\/advance/, 409);
+  await replaySteps();
+  expect([await waiting(), (await loadOffline()).rejected.length]).toEqual([[], 3]);
 });
 
 test('a photo that another tab of the browser has just uploaded is not missed', async () => {

@@ -2,7 +2,7 @@ import { advanceSOP } from '@/app/assistant/assistant';
 import type { SopReply } from '@/app/assistant/assistantRecords';
 import { CopilotHttpError, isOfflineError } from '@/app/assistant/assistantRequest';
 import { getCurrentUserId } from '@/app/backend/client';
-import { isPassing, messageOf } from '@/app/backend/failures';
+import { messageOf } from '@/app/backend/failures';
 import { deleteFile } from '@/platform/files/deleteFile';
 import { fileExists } from '@/platform/files/keptFiles';
 import { readAgain } from '@/ui/read/readAgain';
@@ -65,10 +65,10 @@ async function sendAll() {
 
 class PhotoGone extends Error {}
 
-/** Whether the step is refused for good. After a 401 the session is renewed, so that step is sent again. */
+/** Whether the step is refused for good. An overloaded service will take it later, and so will one for which the sign-in has run out. */
 const isRefusal = (error: unknown) =>
   error instanceof PhotoGone ||
-  (error instanceof CopilotHttpError && error.status !== 401 && !isPassing(error));
+  (error instanceof CopilotHttpError && error.status < 500 && ![401, 408, 429].includes(error.status));
 
 async function send(item: SopQueueItem, userId: string) {
   const evidenceUrl = item.evidenceUrl ?? (await upload(item));

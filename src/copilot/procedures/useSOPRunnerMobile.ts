@@ -1,9 +1,9 @@
 import { useRef, useState } from 'react';
 import { getSOPByKey, startSOP } from '@/app/assistant/assistant';
 import type { SopExecution } from '@/app/assistant/assistantRecords';
-import { CopilotHttpError } from '@/app/assistant/assistantRequest';
+import { CopilotHttpError, isOfflineError } from '@/app/assistant/assistantRequest';
 import { NoAnswer } from '@/app/backend/commit/ends';
-import { isPassing, messageOf } from '@/app/backend/failures';
+import { messageOf } from '@/app/backend/failures';
 import type { GuideParams } from '@/app/navigation/openInApp';
 import { readAgain } from '@/ui/read/readAgain';
 import { useRead } from '@/ui/read/useRead';
@@ -73,7 +73,7 @@ export function useSOPRunnerMobile({ companyId, ...subject }: GuideParams & { co
         setError("This task isn't assigned to your job — ask your manager.");
       } else setError(advanceErrorLabel(reply.error || 'sop_not_found'));
     } catch (failure) {
-      show(isPassing(failure) ? new NoAnswer(failure) : failure);
+      show(isOfflineError(failure) ? new NoAnswer(failure) : failure);
     }
   });
 

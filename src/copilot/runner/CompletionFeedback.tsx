@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { submitSOPFeedback } from '@/app/assistant/assistant';
 import { NoAnswer } from '@/app/backend/commit/ends';
-import { failedTo, isPassing } from '@/app/backend/failures';
+import { failedTo, isNoNetwork } from '@/app/backend/failures';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -23,7 +23,7 @@ export function CompletionFeedback({ executionId }: { executionId: string }) {
       await submitSOPFeedback({ executionId, useful, comment: words?.trim() || undefined });
       setSent(true);
     } catch (error) {
-      setFailure((isPassing(error) ? new NoAnswer(error) : failedTo('send your feedback', error)).message);
+      setFailure((isNoNetwork(error) ? new NoAnswer(error) : failedTo('send your feedback', error)).message);
     }
   });
 

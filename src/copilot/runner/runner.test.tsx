@@ -52,11 +52,14 @@ test('a failed load is not told as a missing guide', async () => {
   expect(screen.queryByText(/No published guide/)).toBeNull();
 });
 
-test('a start without an answer may have begun the run', async () => {
-  jest.mocked(startSOP).mockRejectedValueOnce(OFFLINE);
+test('a start without an answer may have begun the run, and a refused one says why', async () => {
+  const refusal = new CopilotHttpError(409, 'not_assignee');
+  jest.mocked(startSOP).mockRejectedValueOnce(OFFLINE).mockRejectedValueOnce(refusal);
   render(<SOPRunnerScreen />);
   await press('Start guided execution');
   await sees(/No answer came/);
+  await press('Start guided execution');
+  await sees('This checklist is assigned to someone else.');
   await press('Start guided execution');
   await sees('Mark done');
 });
