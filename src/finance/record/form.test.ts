@@ -12,7 +12,6 @@ import {
   withCustomer,
   withExpenseCategory,
   withOrder,
-  withOwnDescription,
   withSupplier,
 } from './form';
 import { accountOfMethod, accountsFor, nextAccount, openingAccount, PAYMENT_METHODS } from './methods';
@@ -83,10 +82,7 @@ test('the next entry over the same amount goes by other words, and a description
 });
 
 test('a typed description stays, whatever is chosen after it', () => {
-  const typed = {
-    ...withChosenCategory(emptyForm(), expense, {}),
-    ...withOwnDescription('Van hire, 3 days'),
-  };
+  const typed = { ...withChosenCategory(emptyForm(), expense, {}), description: 'Van hire, 3 days' };
   const category = { id: 'fuel', category_name: 'Fuel' } as ExpenseCategoryRecord;
   const party = { id: '1', name: 'Noor' } as Party;
   const receivable = { order: { id: '1' }, balance_due: 5 } as Receivable;
@@ -98,7 +94,16 @@ test('a typed description stays, whatever is chosen after it', () => {
     withOrder(typed, receivable),
   ])
     expect(form.description).toBe('Van hire, 3 days');
-  expect(withExpenseCategory({ ...typed, ...withOwnDescription('') }, category).description).toBe('Fuel');
+  expect(withExpenseCategory({ ...typed, description: '' }, category).description).toBe('Fuel');
+});
+
+test('a word that is added to the suggested description stays, and names no earlier customer', () => {
+  const opened = prefilled({ ...invoice, description: 'Payment for Invoice INV-7 - James' });
+  const added = { ...opened, description: `${opened.description}, second half` };
+  const chosen = withCustomer(added, { id: '2', name: 'Ahmed' });
+  expect(chosen.description).toBe('Customer Receipt - Ahmed, second half');
+  const order = { order: { id: '1', order_number: 'SO-9', customer_name: 'Ahmed' } } as Receivable;
+  expect(withOrder(chosen, order).description).toBe('Payment for Order SO-9 - Ahmed, second half');
 });
 
 test('each method finds its account, and an entry begins in the till', () => {

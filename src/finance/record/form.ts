@@ -33,10 +33,9 @@ export interface RecordPaymentForm {
   amount: string;
   paymentMethod: string;
   reference: string;
-  /** Follows from what is chosen, until the user types one. */
   description: string;
-  /** As typed by the user, so that no later choice replaces it. */
-  ownDescription: string;
+  /** The part of it that follows from what is chosen. The next choice replaces this part alone, and what the user has typed stays. */
+  suggested: string;
 }
 
 type Form = RecordPaymentForm;
@@ -61,12 +60,13 @@ export const emptyForm = (accountId = ''): Form => ({
   paymentMethod: 'cash',
   reference: '',
   description: '',
-  ownDescription: '',
+  suggested: '',
 });
 
-export const withOwnDescription = (typed: string) => ({ description: typed, ownDescription: typed });
-
-const describedAs = ({ ownDescription }: Form, words: string) => ({ description: ownDescription || words });
+const describedAs = ({ description, suggested }: Form, words: string) => ({
+  description: description ? description.replace(suggested, () => words) : words,
+  suggested: words,
+});
 
 export const filledFor = ({ prefill, ...bill }: PaymentPurpose, form: Form): Form =>
   withBill(withPrefill(form, prefill), bill);
@@ -129,7 +129,7 @@ export function withChosenCategory(form: Form, category: PaymentCategory, purpos
 }
 
 const describedBy = (form: Form, name: string) =>
-  describedAs(form, form.category ? `${form.category.label} - ${name}` : form.description);
+  describedAs(form, form.category ? `${form.category.label} - ${name}` : form.suggested);
 
 export const withCustomer = (form: Form, { id, name }: Pick<Party, 'id' | 'name'>): Form => ({
   ...form,
@@ -174,7 +174,7 @@ export const withExpenseCategory = (form: Form, { id, category_name }: ExpenseCa
   ...form,
   expenseCategoryId: id,
   party: category_name,
-  ...describedAs(form, category_name || form.description),
+  ...describedAs(form, category_name || form.suggested),
 });
 
 /** The typed amount, which the preview and the button show and which is booked; 0 when it isn't a number. */

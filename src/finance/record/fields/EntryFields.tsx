@@ -8,7 +8,6 @@ import { TextField } from '@/ui/fields/TextField';
 import { Card } from '@/ui/kit';
 import { Banner } from '@/ui/notices/Banner';
 import { theme } from '@/ui/theme';
-import { withOwnDescription } from '../form';
 import { accountsFor, PAYMENT_METHODS } from '../methods';
 import { ACCOUNTS } from '../pickers';
 import { JournalPreview } from './JournalPreview';
@@ -95,7 +94,7 @@ export function EntryFields({ entry, category, lists }: FieldsProps) {
           accessibilityLabel="Description"
           placeholder="Transaction description"
           value={form.description}
-          onChangeText={(typed) => change(withOwnDescription(typed))}
+          onChangeText={(description) => change({ description })}
         />
       </Section>
       <Section title="Accounting Impact" icon="book">
