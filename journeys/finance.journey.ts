@@ -105,7 +105,7 @@ test('a double tap books one expense, as previewed, for the chosen business unit
   ).toEqual([{ operating_company_id: demoId('meridian:entity:MWK'), coa_id: demoId('meridian:coa:1110') }]);
 });
 
-test("a read that fails never leaves another period's money or another customer's orders", async () => {
+test("a read that fails never leaves another period's money or another customer's orders, and keeps nobody from recording", async () => {
   const nadia = await openApp('nadia');
   await openRoute(nadia, 'FinanceHub');
   await sees(nadia, 'Net Cash Flow');
@@ -129,7 +129,11 @@ test("a read that fails never leaves another period's money or another customer'
     await typeInto(nadia.getByLabel(/^Search by name/), name);
     await press(nadia, name);
   };
-  await press(nadia, 'Record Receipt');
+  gap = await cutNetwork(nadia, 'before it is sent', (request) => /transactions|stats/.test(request));
+  await openRoute(nadia, 'Payments');
+  await sees(nadia, 'No connection');
+  await press(nadia, 'Record a receipt or payment');
+  gap.restore();
   await press(nadia, 'Receipt');
   await chooseCustomer(owing?.name);
   await sees(nadia, 'Tap to select order');

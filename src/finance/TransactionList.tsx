@@ -35,11 +35,11 @@ export function TransactionList<Row extends { id: string }>({
 }: TransactionListProps<Row>) {
   const floor = useAddButtonBottom();
   const { paddingTop, paddingBottom } = frame.contentInset;
-  const hasAnswers = list.status === 'ready' || stats.status === 'ready';
+  const isWaiting = list.status === 'loading' && stats.status !== 'ready';
   return (
     <View style={[styles.body, { paddingTop }]}>
       {!list.error && <FiguresFailed read={stats} />}
-      {hasAnswers && <View style={styles.summary}>{summary}</View>}
+      {!isWaiting && <View style={styles.summary}>{summary}</View>}
       <PagedList
         list={list}
         contentContainerStyle={{ paddingBottom: paddingBottom + ADD_BUTTON + 16 }}
@@ -52,7 +52,7 @@ export function TransactionList<Row extends { id: string }>({
         failedTitle={`Couldn't load ${what}`}
         empty={empty}
       />
-      {hasAnswers && <AddButton {...add} bottom={floor} />}
+      {!isWaiting && <AddButton {...add} bottom={floor} />}
     </View>
   );
 }
