@@ -6,7 +6,15 @@ import { typeInto } from './support/typing';
 afterAll(closeApps);
 
 test('an insight plays on, is verified and leads to its list; the period survives a restart', async () => {
-  const layla = await openApp('layla');
+  const layla = await openApp();
+  let reads = 0;
+  await cutNetwork(
+    layla,
+    'before it is sent',
+    (request) => request.endsWith('crm_overview_stats') && !reads++,
+  );
+  await signIn(layla, 'layla');
+  await button(layla, /^Revenue/).waitFor();
   await press(layla, /^For you/);
   await sees(layla, /things to look at today/);
   await press(layla, /^Verify this number/);

@@ -21,6 +21,7 @@ export function useCrmSummary(period: SummaryPeriod, wanted = true) {
     read: () => fetchCrmOverview(companyId, period),
     enabled: wanted && !!companyId,
     staleTime: 60_000,
+    retries: 2,
     onAppReturn: true,
   });
   const modules = useRead({
