@@ -107,7 +107,8 @@ test('two phones that press at once make one quote with one request; a late deci
   await row.locator('..').getByRole('button', { name: 'Reject' }).click();
   await sql(`update approval_steps set status = 'approved' where instance_id = $1`, [request?.id]);
   await told(khalid, 'Reject this request?', 'Reject');
-  await sees(khalid, 'This approval step is no longer pending');
+  await told(khalid, 'This approval step is no longer pending');
+  await row.waitFor({ state: 'detached' });
 });
 
 test('a checkout that lost its answer is whole after a restart, and there is nothing left to quote again', async () => {

@@ -37,9 +37,11 @@ export function useInlineDecisions(items: InboxItem[], reload: () => Promise<voi
         action,
         userId: user.id,
       });
-      // Without an answer it may be decided all the same. A refusal is left on its row to be read.
-      if (success || isPassing(cause)) await reload();
-      if (!success) say(message);
+      // After a failure too: without an answer it may be decided all the same, and after a refusal a colleague was first. The row is gone
+      // then, so an alert tells of the refusal.
+      await reload();
+      if (isPassing(cause)) say(message);
+      else if (!success) showAlert('Error', message);
     } catch (error) {
       say(error instanceof Error ? messageOf(error) : 'Action failed — try again.');
     } finally {

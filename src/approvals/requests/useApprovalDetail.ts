@@ -49,7 +49,6 @@ export function useApprovalDetail(instanceId: string) {
     if (!same()) return;
     if (result.success) {
       setComment('');
-      void readAgain(['me', 'mission']);
       showAlert(action === 'approve' ? 'Approved!' : 'Rejected', result.message, [
         { text: 'OK', onPress: result.workflowComplete ? leave : undefined },
       ]);
@@ -57,7 +56,10 @@ export function useApprovalDetail(instanceId: string) {
       tellFailure(result.cause, 'Error', result.message);
     }
     // The buttons stay busy until the new state is read. After a refusal too: a colleague may have decided first.
-    if (!isPassing(result.cause)) await read.refresh({ quiet: true });
+    if (!isPassing(result.cause)) {
+      void readAgain(['me', 'mission']);
+      await read.refresh({ quiet: true });
+    }
     setDeciding(null);
   });
 
