@@ -6,8 +6,12 @@ import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 
 const mockEntries = new Map<string, string>();
+let mockUnreadable = '';
 jest.mock('@/platform/secureStore', () => ({
-  readSecure: async (name: string) => mockEntries.get(name) ?? null,
+  readSecure: async (name: string) => {
+    if (mockUnreadable && name.endsWith(mockUnreadable)) throw new Error('Could not decrypt the value');
+    return mockEntries.get(name) ?? null;
+  },
   writeSecure: async (name: string, value: string) => {
     if (!/^[\w.-]+$/.test(name)) throw new Error(`Invalid name ${name}`);
     mockEntries.set(name, value);
@@ -146,6 +150,20 @@ test.each([
   jest.restoreAllMocks();
   expect(await identity.cognitoGetIdToken()).toBeTruthy();
 });
+
+test.each(['idToken', 'refreshToken'])(
+  'where the phone fails to read "%s" at one start, the next one finds the session',
+  async (name) => {
+    await identity.cognitoSignIn('sara@oasis.example', PASSWORD);
+    await settle();
+    mockUnreadable = name;
+    expireTokens();
+    expect(await identity.cognitoGetSession()).toBeNull();
+    await settle();
+    mockUnreadable = '';
+    expect(await restart().cognitoGetIdToken()).toBeTruthy();
+  },
+);
 
 test('a refused renewal ends the sign-in, and tells so once', async () => {
   await identity.cognitoSignIn('sara@oasis.example', PASSWORD);

@@ -80,20 +80,13 @@ const noAnswer = (cause: Error) => Object.assign(new Error(SERVER_AWAY, { cause 
 /** The library fails with a TypeError when a gateway answers with a web page in place of the provider: that is no answer. */
 const failureOf = (error: Error) => (error.name === 'TypeError' ? noAnswer(error) : error);
 
-/** How the provider refuses to renew a sign-in. */
+/** How the provider refuses to renew a sign-in. After any other failure, such as "too many requests", the user can try again. */
 const REFUSALS = [
   'NotAuthorizedException',
   'PasswordResetRequiredException',
   'UserNotConfirmedException',
   'UserNotFoundException',
 ];
-
-/**
- * Whether the sign-in is over: the provider has refused it, or its tokens are not on this phone, which the library tells by an error
- * without a code. After any other failure, such as "too many requests", the user is still signed in and can try again.
- */
-const isOver = ({ name, code }: Error & { code?: string }) =>
-  code ? REFUSALS.includes(code) : name === 'Error';
 
 /** Tells that the sign-in has run out or was refused, whoever has asked for the session. */
 export const signInOver = listenerSet();
@@ -164,9 +157,13 @@ async function askForSession(signIn: SignIn): Promise<Current | null> {
   const user = signIn.pool.getCurrentUser();
   if (!user) return null;
   const session = await new Promise<CognitoUserSession | null>((resolve, reject) =>
-    user.getSession((error: Error | null, answer: CognitoUserSession | null) => {
-      if (error && !isOver(error)) return reject(noAnswer(error));
-      if (error && signIn === currentSignIn) {
+    user.getSession((error: (Error & { code?: string }) | null, answer: CognitoUserSession | null) => {
+      const isRefused = REFUSALS.includes(error?.code ?? '');
+      // An error of the library's own, without a code, tells that tokens are missing. The phone may only have failed to read them, so the
+      // others stay for the next start.
+      const isMissing = error?.name === 'Error' && !error.code;
+      if (error && !isRefused && !isMissing) return reject(noAnswer(error));
+      if (isRefused && signIn === currentSignIn) {
         cognitoSignOut();
         signInOver.tell();
       }
