@@ -165,3 +165,30 @@ test('who presses "Set as Primary" again after a lost answer chooses the same co
     await sql('select name from supplier_contacts where supplier_id = $1 and is_primary', [supplier?.id]),
   ).toEqual([{ name: 'Omar Haddad' }]);
 });
+
+test('the role and the country that a form shows for empty columns are saved with it', async () => {
+  const [supplier] = await sql("select id from suppliers where name = 'Sunrise Home Imports'");
+  const [contact] = await sql(
+    'update supplier_contacts set role = null where supplier_id = $1 returning id, name',
+    [supplier?.id],
+  );
+  const [address] = await sql(
+    `insert into supplier_addresses (company_id, supplier_id, address_type, address_line1, city, state, country)
+     select company_id, id, 'office', 'Gate 4', 'Sharjah', 'Sharjah', null from suppliers where id = $1 returning id`,
+    [supplier?.id],
+  );
+  const farah = await openApp('farah');
+  await openRoute(farah, 'SupplierDetail', { mode: 'edit', supplierId: String(supplier?.id) });
+  for (const [tab, name] of [
+    ['Contacts', contact?.name],
+    ['Addresses', 'Gate 4'],
+  ]) {
+    await openTab(farah, String(tab));
+    await press(farah, `Edit ${name}`, 'Save');
+    await button(farah, 'Save').waitFor({ state: 'detached' });
+  }
+  expect([
+    await sql('select role from supplier_contacts where id = $1', [contact?.id]),
+    await sql('select country from supplier_addresses where id = $1', [address?.id]),
+  ]).toEqual([[{ role: 'general' }], [{ country: 'UAE' }]]);
+});

@@ -37,6 +37,15 @@ interface RelationSheetProps<Input extends object, Row> {
   children: ReactNode;
 }
 
+/** The form before any edit. Defaults that it shows for empty columns are left out, so that they are saved like edits. */
+const withoutDefaults = <Input extends object>(input: Input, stored?: object | null) =>
+  Object.fromEntries(
+    Object.entries(input).map(([column, value]) => [
+      column,
+      stored?.[column as never] ? value : value && null,
+    ]),
+  ) as Input;
+
 /** A form over a tab. It saves once at a time, and after a failure it stays as it was typed. */
 export function RelationSheet<Input extends object, Row extends { id: string }>({
   title,
@@ -52,7 +61,7 @@ export function RelationSheet<Input extends object, Row extends { id: string }>(
   onClose,
   children,
 }: RelationSheetProps<Input, Row>) {
-  const [editsIn] = useState(() => editsOf(input));
+  const [editsIn] = useState(() => editsOf(withoutDefaults(input, stored)));
   const [handleSave, saving] = useSingleRun(async () => {
     if (problem) return showAlert('Validation', problem);
     if (stored && update) {
