@@ -121,6 +121,22 @@ export async function pressUnheard(press: () => Promise<unknown>, heard = 0) {
   await expect(press().finally(network.restore)).rejects.toThrow('No answer');
 }
 
+/** What is pressed lands and is answered, and nothing gets through after that. If this is told as a failure, it is pressed again. */
+export async function pressBeforeGap(press: () => Promise<unknown>) {
+  let isDown = false;
+  const network = cutNetwork('before it is sent', (request) => {
+    const isLost = isDown;
+    isDown ||= request === 'POST rpc/commit_writes';
+    return isLost;
+  });
+  const isTold = await press().then(
+    () => true,
+    () => false,
+  );
+  network.restore();
+  if (!isTold) await press();
+}
+
 /** The app is ended while it waits: the chosen request arrives, and whoever has sent it never goes on. Answers when it has arrived. */
 export function endAppAt(request: SentRequest): Promise<void> {
   const { fetch } = globalThis;

@@ -3,7 +3,7 @@
  * @jest-environment-options {"demo": true}
  */
 import { demoId } from '@backend/demo/ids';
-import { endAppAt, hurryRetries, loseFrom } from '@backend/testing/network';
+import { endAppAt, hurryRetries, loseFrom, pressBeforeGap } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { differing } from '@/app/backend/commit/edits';
@@ -61,6 +61,14 @@ describe.each(Object.entries(FORMS))('%s', (_, { table, typed, correction, next,
   test('the same again writes nothing over what a colleague has changed', async () => {
     await sql(`update ${table} set ${colleague} where id = $1`, [id]);
     await expectUntouched(() => save(id, typed));
+  });
+
+  test('a network that fails after the save keeps nobody from going on', async () => {
+    await sql(`delete from ${table} where id = $1`, [id]);
+    id = newId();
+    const rows = await count();
+    await pressBeforeGap(() => save(id, typed));
+    expect(await count()).toBe(rows + 1);
   });
 
   if (correction) {

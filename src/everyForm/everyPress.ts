@@ -1,4 +1,4 @@
-import { hurryRetries, loseFrom } from '@backend/testing/network';
+import { hurryRetries, loseFrom, pressBeforeGap } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
@@ -91,6 +91,13 @@ export function testPresses(
     }
 
     if (undo === null) return;
+    test('a network that fails after it has landed keeps nobody from going on', async () => {
+      await restore(table, former);
+      await AsyncStorage.clear();
+      await before?.();
+      await pressBeforeGap(() => press(one[0]));
+      expect(await read()).toMatchObject(one[1]);
+    });
     test.each([
       ['again', user],
       ['by the next user of the phone', nextUser],

@@ -1,6 +1,6 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { withTimeout } from '@/app/backend/requests';
+import { readBack } from '@/app/backend/requests';
 import { fetchApproverIds } from '../bills/approvers';
 import { refusalsIn } from '../bills/billJournal';
 import { generateBillNumber } from '../bills/billNumbers';
@@ -15,8 +15,6 @@ interface Entered extends Partial<VendorBillRecord> {
   /** Made by the form and kept for all its tries, so that a second try makes no second bill. */
   id: string;
 }
-
-const DETAIL_MS = 3_000;
 
 /**
  * Stores a new bill with all that belongs to it (see `billWrites`) in one commit. Both `createVendorBillFrom…` functions end
@@ -40,7 +38,6 @@ export async function recordBill(
       return billWrites(entered.id, number, approvers, { ...draft, row });
     },
   );
-  // The bill is stored by now. When its details can't be read soon, the stored row has to do.
-  const detail = await withTimeout(getVendorBillById(row.id), DETAIL_MS).catch(() => ({ ...row, items: [] }));
+  const detail = await readBack(getVendorBillById(row.id), { ...row, items: [] });
   return { ...detail, refused: refusalsIn(answers) };
 }

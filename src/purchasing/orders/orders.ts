@@ -2,13 +2,13 @@ import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { pickDefined } from '@/app/backend/columns';
 import { commit } from '@/app/backend/commit/commit';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { remove, update, type Write } from '@/app/backend/commit/writes';
+import { type Changed, remove, update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { oneOf } from '@/app/backend/joinedRow';
 import { nowIso } from '@/app/backend/nowIso';
 import { ownRow, requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { dataOf } from '@/app/backend/requests';
+import { dataOf, readBack } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
 import { getTenantCurrency } from '@/app/company/tenantCurrency';
 import { generatePONumber, insertNumbered } from '../numbers';
@@ -74,16 +74,17 @@ const stamped = (changes: Partial<PurchaseOrderRecord>) => ({
   updated_by: getCurrentUserId(),
 });
 
-const readWithSupplier = (id: string) =>
-  dataOf<WithSupplier>(orders().select(WITH_SUPPLIER).match(ownRow(id)).single());
+function readWithSupplier(written: PurchaseOrderRecord) {
+  const read = dataOf<WithSupplier>(orders().select(WITH_SUPPLIER).match(ownRow(written.id)).single());
+  return readBack(read, { ...written, supplier: null });
+}
 
 /** No screen uses it yet. */
 export async function updatePurchaseOrder(id: string, changes: Partial<PurchaseOrderRecord>) {
-  const set = stamped({ ...changes, ...ownRow(id) });
-  await commit({ on: ['purchase_orders', id], typed: changes }, [
-    update('purchase_orders', ownRow(id), { set }),
-  ]);
-  return readWithSupplier(id);
+  const write = update('purchase_orders', ownRow(id), { set: stamped({ ...changes, ...ownRow(id) }) });
+  const press = { on: ['purchase_orders', id], typed: changes } as const;
+  const [{ after }] = await commit<[Changed<PurchaseOrderRecord>]>(press, [write]);
+  return readWithSupplier(after);
 }
 
 /** A draft or sent order can be cancelled, and one with a receipt as long as none of its goods were accepted. */
@@ -98,7 +99,8 @@ async function move(
   isAllowed: (order: WholeOrder) => boolean,
   first: Write[] = [],
 ) {
-  await commit({ on: ['purchase_orders', id], typed: { status } }, async () => {
+  const press = { on: ['purchase_orders', id], typed: { status } } as const;
+  const answers = await commit<Changed<PurchaseOrderRecord>[]>(press, async () => {
     const order = await getPurchaseOrder(id);
     if (!isAllowed(order))
       throw new Error(`${order.po_number} is ${order.status} by now and can no longer be ${status}.`);
@@ -107,7 +109,7 @@ async function move(
     // The sold lines come first, as in every receipt: two that take the same rows in different orders would wait for each other.
     return [...first, update('purchase_orders', ownRow(id), { set: stamped({ status }), was })];
   });
-  return readWithSupplier(id);
+  return readWithSupplier(answers.at(-1)?.after as PurchaseOrderRecord);
 }
 
 export const sendPurchaseOrder = (id: string) => move(id, 'sent', ({ status }) => status === 'draft');
@@ -137,7 +139,8 @@ const GIVEN = [
 /** No screen uses it yet. */
 export async function createPurchaseOrder(input: Partial<PurchaseOrderRecord> & { supplier_id: string }) {
   const entered = { ...pickDefined(input, GIVEN), id: input.id ?? newId() };
-  await commitRecord({ table: 'purchase_orders', entered, subject: ['supplier_id'] }, async () =>
+  const entry = { table: 'purchase_orders', entered, subject: ['supplier_id'] };
+  const { row } = await commitRecord<PurchaseOrderRecord>(entry, async () =>
     insertNumbered('purchase_orders', input.po_number || (await generatePONumber()), {
       ...{ ...entered, ...ownRow(entered.id) },
       order_date: input.order_date || tenantToday(),
@@ -148,7 +151,7 @@ export async function createPurchaseOrder(input: Partial<PurchaseOrderRecord> & 
       created_by: getCurrentUserId(),
     }),
   );
-  return readWithSupplier(entered.id);
+  return readWithSupplier(row);
 }
 
 /** No screen uses it yet. */

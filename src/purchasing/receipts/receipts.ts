@@ -6,7 +6,7 @@ import { newId } from '@/app/backend/ids';
 import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
-import { dataOf, trying } from '@/app/backend/requests';
+import { dataOf, readBack, trying } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
 import { taskTriggers } from '@/operations/tasks/eventWrites';
 import { generateGRNNumber, insertNumbered } from '../numbers';
@@ -78,7 +78,7 @@ export async function createGoodsReceipt(companyId: string, userId: string | nul
   requireCompany(companyId);
   const { id = newId(), receipt_date, grn_number, ...entered } = input;
   return trying('create goods receipt', async () => {
-    await commitRecord(
+    const { row } = await commitRecord<GoodsReceipt>(
       { table: 'goods_receipts', entered: { id, ...entered }, subject: ['purchase_order_id'] },
       async () =>
         insertNumbered('goods_receipts', grn_number || (await generateGRNNumber(companyId)), {
@@ -89,7 +89,7 @@ export async function createGoodsReceipt(companyId: string, userId: string | nul
         }),
     );
     const receipt = reduced(
-      await dataOf(receipts().select(WHOLE).match({ id, company_id: companyId }).single()),
+      await readBack(dataOf(receipts().select(WHOLE).match({ id, company_id: companyId }).single()), row),
     );
     // An earlier try has started it, and it has been submitted since.
     if (receipt.status !== 'draft') throw new AlreadyRecorded();

@@ -7,6 +7,7 @@ import { commitOnce } from '@/app/backend/commit/commitRecord';
 import { absent, insert, update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
+import { readBack } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
 import { sumBy } from '@/ui/amounts/sums';
 import type { SalesOrderItemRecord, SalesOrderRecord } from './orderRecords';
@@ -104,7 +105,7 @@ export async function createSalesOrder({
   items = [],
   ...input
 }: OrderCreateInput): Promise<SalesOrderRecord> {
-  await commitOnce(id, { ...input, items }, async () => {
+  const answers = await commitOnce<(SalesOrderRecord | null)[]>(id, { ...input, items }, async () => {
     const [{ order_number, taken }, sellerOf] = await Promise.all([
       drawOrderNumber(input.company_id),
       sellerOfLines(input.company_id, items),
@@ -138,7 +139,6 @@ export async function createSalesOrder({
       ),
     ];
   });
-  const created = await fetchSalesOrderById(id, input.company_id);
-  if (!created) throw new Error('Failed to fetch created order');
-  return created;
+  const order = answers.find((row) => row?.id === id) as SalesOrderRecord;
+  return (await readBack(fetchSalesOrderById(id, input.company_id), order)) ?? order;
 }

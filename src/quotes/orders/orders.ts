@@ -3,6 +3,7 @@ import { supabase } from '@/app/backend/client';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { isNoRow, isPastTheEnd, messageOf } from '@/app/backend/failures';
+import { readBack } from '@/app/backend/requests';
 import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
 import { orderStatusLook } from '@/customers/purchases/orderStatusLook';
 import { findCustomerIds } from '@/customers/service/customerSearch';
@@ -109,8 +110,7 @@ async function writeOrder(
   stamps?: OrderChanges,
 ) {
   const order = await commitEdits<SalesOrderRecord>({ table: 'sales_orders', match, edits, known, stamps });
-  // It is written, whether or not it can be read again.
-  return (await fetchSalesOrderById(order.id, order.company_id).catch(() => null)) ?? order;
+  return (await readBack(fetchSalesOrderById(order.id, order.company_id), order)) ?? order;
 }
 
 /** Moves the order on from the status that the user saw. An order that has left it stays as it is. */
