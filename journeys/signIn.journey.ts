@@ -1,10 +1,10 @@
 import { demoId } from '@backend/demo/ids';
-import { sql } from '@backend/testing/rows';
+import { insert, sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { closeApps, openApp, PASSWORD, restartApp, signIn } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
-import { told } from './support/taps';
+import { enter, press, sees, told } from './support/taps';
 
 afterAll(closeApps);
 
@@ -104,7 +104,7 @@ test('a browser that could not fetch the screens says so, and opens them once it
   await page.getByRole('tab', { name: 'Home' }).waitFor();
 });
 
-test('a screen waits for a lost answer about the role; a sign-in that runs out leads to the sign-in', async () => {
+test('a screen waits for a lost answer about the role; a sign-in that runs out leaves time to save a form', async () => {
   const page = await openApp('sara');
   const isPermissions = (request: string) => request === 'GET mobile_screen_permissions';
   const gap = await cutNetwork(page, 'before it is sent', isPermissions);
@@ -114,9 +114,18 @@ test('a screen waits for a lost answer about the role; a sign-in that runs out l
   gap.restore();
   await page.getByRole('button', { name: 'Scan QR' }).waitFor();
 
+  await page.getByRole('tab', { name: 'Operations' }).click();
+  await sees(page, /^Your workflows$/i);
+  await openRoute(page, 'CustomerCreate');
+  await enter(page, 'Customer Name *', 'Noor Late');
   await sql('delete from identity.refresh_tokens where user_id = $1', [demoId('identity:sara')]);
   await page.clock.setSystemTime(Date.now() + 5 * 3_600_000);
-  await page.getByRole('tab', { name: 'Operations' }).click();
-  await told(page, 'Your session has expired. Sign in again.');
+  await insert('inbox_items', [
+    { company_id: demoId('company:oasis'), user_id: demoId('user:sara'), type: 'task', title: 'Visitor' },
+  ]);
+  await told(page, 'Your session has expired. Sign in again.', 'Later');
+  await press(page, 'Create Customer');
+  await told(page, 'Noor Late has been added successfully');
+  await restartApp(page);
   await page.getByRole('button', { name: 'Sign In' }).waitFor();
 });

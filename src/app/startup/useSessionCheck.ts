@@ -78,10 +78,18 @@ async function follow(identity: IdentityUser | null): Promise<Check> {
 
 const isSignedIn = () => store.getState().auth.isAuthenticated;
 
-/** Leads from the open app to the sign-in. At the start the check itself does. */
+/**
+ * Leads from the open app to the sign-in, once the employee agrees: a form may be half filled in, and saving needs no session. At the start
+ * the check itself does.
+ */
 function leaveWhenOver() {
   if (!isSignedIn()) return;
-  forgetAccount();
-  endNotices();
-  showAlert('Signed Out', 'Your session has expired. Sign in again.');
+  const leave = () => {
+    forgetAccount();
+    endNotices();
+  };
+  showAlert('Signed Out', 'Your session has expired. Sign in again.', [
+    { text: 'Later' },
+    { text: 'Sign In', onPress: leave },
+  ]);
 }
