@@ -5,7 +5,7 @@ import {
   type LookupTable,
   readLookupRows,
 } from '@/inventory/lookups/lookupTables';
-import { createSupplier, fetchSuppliersForShowroom } from '@/inventory/suppliers/suppliers';
+import { fetchSuppliersForShowroom, insertSupplier } from '@/inventory/suppliers/suppliers';
 import type { Kind, LookupEntry } from './customDraft';
 import type { CustomProductRecord } from './customProducts';
 
@@ -110,7 +110,7 @@ export async function createEntry(
   { companyId, kind, name, parentId }: NewEntry,
   id: string,
 ): Promise<LookupEntry> {
-  if (kind === 'supplier') return createSupplier({ name }, id);
+  if (kind === 'supplier') return insertSupplier(id, { name, is_active: true });
   const row = {
     id,
     name,
