@@ -1,4 +1,3 @@
-import { AccessWait } from '@/app/access/AccessWait';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
@@ -33,14 +32,10 @@ export function SalesBucketScreen() {
       </NoticeScreen>
     );
   }
-  if (!access.canView('SalesBucket')) {
+  if (access.loaded && !access.canView('SalesBucket')) {
     return (
       <NoticeScreen {...place} title="Sales Cart">
-        {access.loaded ? (
-          <Notice icon="lock-closed-outline" title="Sales is not enabled for your role." />
-        ) : (
-          <AccessWait />
-        )}
+        <Notice icon="lock-closed-outline" title="Sales is not enabled for your role." />
       </NoticeScreen>
     );
   }
