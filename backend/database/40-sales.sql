@@ -197,7 +197,7 @@ declare
 begin
   if tg_op = 'INSERT' then
     if exists (select from sales_sessions where id = new.session_id and status <> 'active') then
-      raise exception 'This session has ended. Choose the customer again.';
+      raise exception 'This session has ended. Choose the customer again; for a walk-in, press "Reopen" in My Sessions.';
     end if;
     -- The front desk may have linked the session to a customer since the phone read it, so the session's customer wins.
     new.customer_id := coalesce((select customer_id from sales_sessions where id = new.session_id), new.customer_id);

@@ -26,7 +26,7 @@ begin
   if p_session_id is not null then
     select * into visit from sales_sessions where id = p_session_id and company_id = p_company_id for update;
     if visit.status is distinct from 'active' then
-      raise exception 'This session has ended. Choose the customer again.';
+      raise exception 'This session has ended. Choose the customer again; for a walk-in, press "Reopen" in My Sessions.';
     end if;
   end if;
   price := coalesce(nullif(p_unit_price, 0), product.selling_price, 0);

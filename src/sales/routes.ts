@@ -1,6 +1,7 @@
 import { route } from '@/app/navigation/route';
 import type { BucketItem } from './cart/bucketItems';
 import type { SaleCustomer } from './saleCustomer';
+import type { SessionStartInput } from './sessions/sessionRecords';
 
 interface CheckoutParams extends Partial<SaleCustomer> {
   /** The cart's lines, as they are saved. */
@@ -8,10 +9,8 @@ interface CheckoutParams extends Partial<SaleCustomer> {
   totals: { subtotal: number; discount: number; total: number };
 }
 
-interface CustomerSelectParams {
+interface CustomerSelectParams extends Pick<SessionStartInput, 'lines' | 'walkIn'> {
   returnTo?: 'Checkout';
-  /** The session at checkout, which goes on with the chosen customer and takes its cart along. */
-  continues?: string | null;
   onStarted?: (sale: SaleCustomer) => void;
 }
 

@@ -175,7 +175,7 @@ test('each customer has a cart, which stays with its session, also when that end
   for (const sessionId of [ana, walkIn]) await addSofa({ sessionId });
   await endSalesSession({ sessionId: walkIn });
   await endSalesSession({ sessionId: ana });
-  const { session_id: ben } = await createSalesSession({ customerId: at.ben, continues: [null] });
+  const { session_id: ben } = await createSalesSession({ customerId: at.ben });
   expect(await Promise.all([ana, walkIn, ben, null].map(sofas))).toEqual([1, 1, 0, 0]);
   expect(await clearBucket()).toMatchObject({ success: true });
   expect(await Promise.all([ana, walkIn].map(sofas))).toEqual([0, 0]);
@@ -194,24 +194,27 @@ test('a backend that answers all carts when no session is named shows no custome
   expect(unnamed).toBe(0);
 });
 
-test('a walk-in who gives a name has one session, with the whole cart, also when a colleague has ended the nameless one', async () => {
-  const sessions = () =>
-    sql('select status, customer_id from sales_sessions where company_id = $1 order by started_at', [
-      at.company,
-    ]);
+test('a walk-in who was taken for another customer takes only the own lines along, and the nameless session ends', async () => {
+  await addSofa({ quantity: 3 });
   const { session_id: walkIn = '' } = await createSalesSession();
-  await addSofa({ sessionId: walkIn });
-  const named = await createSalesSession({ customerId: at.ben, continues: [walkIn] });
-  expect(await sofas(named.session_id)).toBe(1);
-  expect((await sessions()).slice(1)).toEqual([
+  const { bucketId = '' } = await addSofa({ sessionId: walkIn });
+  await createSalesSession({ customerId: at.ana, lines: [bucketId], walkIn });
+  expect(await sofas(ana)).toBe(4);
+  const { session_id: ben } = await createSalesSession({
+    customerId: at.ben,
+    lines: [bucketId],
+    walkIn: ana,
+  });
+  expect(await Promise.all([ana, ben].map(sofas))).toEqual([3, 1]);
+  expect(
+    await sql('select status, customer_id from sales_sessions where company_id = $1 order by started_at', [
+      at.company,
+    ]),
+  ).toEqual([
+    { status: 'active', customer_id: at.ana },
     { status: 'transferred', customer_id: null },
     { status: 'active', customer_id: at.ben },
   ]);
-
-  await endSalesSession({ sessionId: named.session_id ?? '' });
-  await createSalesSession({ customerId: at.ana, continues: [named.session_id ?? ''] });
-  expect(await sofas(ana)).toBe(1);
-  expect(await sessions()).toMatchObject([{ status: 'active' }, {}, { status: 'completed' }]);
 });
 
 test('a walk-in whom the desk has linked to a customer is quoted, and fills the cart, as that customer', async () => {
@@ -259,7 +262,7 @@ describe('a made-to-order item', () => {
 
   test('is not added to a session that has ended, nor is any other, and the salesperson is told', async () => {
     await endSalesSession({ sessionId: ana });
-    const refused = { success: false, error: 'This session has ended. Choose the customer again.' };
+    const refused = { success: false, error: expect.stringContaining('This session has ended.') };
     expect(await addSofa()).toMatchObject(refused);
     expect(await addSofa({ customProduct: item })).toMatchObject(refused);
   });

@@ -4,6 +4,8 @@ import { isSame } from '@/app/backend/commit/edits';
 import { callForSuccess, mayFail, type Write } from '@/app/backend/commit/writes';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { withTimeout } from '@/app/backend/requests';
+import { deviceToday } from '@/app/company/tenantClock';
+import { dayOf } from '@/ui/time/dates';
 import { failedAnswer } from '../failedAnswer';
 import { readProcedure } from '../readProcedure';
 import type {
@@ -61,6 +63,20 @@ export async function getBucketV2(sessionId?: string | null): Promise<BucketV2Re
     console.error('Get bucket V2 error:', error);
     return { success: false, items: [], totals: NO_TOTALS, session: {}, customer: {}, error };
   }
+}
+
+/** The lines that the employee has put into a cart today, for this customer or, with null, before there was a session. */
+export async function readLinesOfToday(customerId: string | null): Promise<string[]> {
+  const { userId, companyId } = getUserAndCompany();
+  const lines = supabase
+    .from('sales_bucket')
+    .select('id')
+    .match({ company_id: companyId, user_id: userId, status: 'active' })
+    .gte('created_at', dayOf(deviceToday())?.toISOString());
+  const { data } = await withTimeout(
+    (customerId ? lines.eq('customer_id', customerId) : lines.is('session_id', null)).throwOnError(),
+  );
+  return data.map(({ id }) => id);
 }
 
 /** Changes a line's quantity or discount. The answer says whether the discount now needs an approval. */

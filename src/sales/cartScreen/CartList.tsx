@@ -57,9 +57,7 @@ export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: C
           styles.content,
           { paddingTop: contentInset.paddingTop + 16, paddingBottom: contentInset.paddingBottom + 8 },
         ]}
-        ListHeaderComponent={
-          <CartHead lineCount={items.length} hasLinesWithoutSession={cart.hasLinesWithoutSession} />
-        }
+        ListHeaderComponent={<CartHead items={items} hasLinesWithoutSession={cart.hasLinesWithoutSession} />}
         ListHeaderComponentStyle={styles.head}
         ListEmptyComponent={
           status === 'failed' ? (
@@ -101,31 +99,27 @@ export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: C
   );
 }
 
-function CartHead({
-  lineCount,
-  hasLinesWithoutSession,
-}: {
-  lineCount: number;
-  hasLinesWithoutSession: boolean;
-}) {
+type CartHeadProps = Pick<ReturnType<typeof useCart>, 'hasLinesWithoutSession'> & { items: BucketItem[] };
+
+function CartHead({ items, hasLinesWithoutSession }: CartHeadProps) {
   const { isActive } = useSession();
   return (
     <>
-      {isActive && <SessionStrip lineCount={lineCount} />}
+      {isActive && <SessionStrip lineCount={items.length} />}
       <SessionTabs hasLinesWithoutSession={hasLinesWithoutSession} />
-      {!isActive && lineCount > 0 && <SelectCustomer />}
+      {!isActive && items.length > 0 && <SelectCustomer items={items} />}
     </>
   );
 }
 
 /** Lines without a session have no customer yet. */
-function SelectCustomer() {
+function SelectCustomer({ items }: { items: BucketItem[] }) {
   const navigation = useAppNavigation();
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel="Select Customer"
-      onPress={() => navigation.navigate('CustomerSelect')}
+      onPress={() => navigation.navigate('CustomerSelect', { lines: items.map(({ id }) => id) })}
       style={({ pressed }) => [styles.customer, pressed && styles.pressed]}
     >
       <Ionicons name="person-outline" size={18} color={theme.colors.brand.primary} />

@@ -15,12 +15,12 @@ export function useSaleActions(cart: Cart) {
   const navigation = useAppNavigation();
   const access = useAccess();
   const session = useSession();
-  const latest = useRef({ session, cart });
-  latest.current = { session, cart };
+  const latest = useRef(cart);
+  latest.current = cart;
 
   function openCheckout(sale: SaleCustomer) {
     // The salesperson may have turned to another customer's cart while this one was being saved.
-    if (latest.current.cart !== cart || !navigation.isFocused()) return;
+    if (latest.current !== cart || !navigation.isFocused()) return;
     const { items, totals } = cart.get();
     navigation.navigate('Checkout', {
       ...sale,
@@ -73,10 +73,11 @@ export function useSaleActions(cart: Cart) {
       ...(sessionId && { sessionId }),
       outcome: 'not_interested',
       outcomeNotes: 'Session ended by user',
+      emptiesCart: true,
     });
     if (!same()) return;
     if (!answer.success) return tellFailure(failureOf(answer, 'Failed to end session'), 'Error');
-    void latest.current.cart.load();
+    void cart.load();
     await session.refreshSession();
   });
 

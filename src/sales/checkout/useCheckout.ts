@@ -68,12 +68,14 @@ function useSaleCustomer() {
     customerId = null,
     customerName = null,
     opportunityId = null,
+    bucketItems,
   } = useRouteParams('Checkout');
   const [sale, setSale] = useState<SaleCustomer>({ sessionId, customerId, customerName, opportunityId });
   const changeCustomer = () =>
     navigation.navigate('CustomerSelect', {
       returnTo: 'Checkout',
-      continues: sale.sessionId,
+      lines: bucketItems.map(({ id }) => id),
+      walkIn: sale.sessionId,
       onStarted: setSale,
     });
   return { sale, changeCustomer };

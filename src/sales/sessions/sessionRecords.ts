@@ -35,8 +35,10 @@ export interface SessionStartInput {
   /** Opens a second visit although there is a session open today; it needs a reason. */
   forceNew?: boolean;
   revisitReason?: string | null;
-  /** The employee's earlier sessions whose carts go along into this one. Null stands for what was scanned without a session. */
-  continues?: (string | null)[];
+  /** The cart lines on the screen, which go along into this session. */
+  lines?: string[];
+  /** The session that they come from. If it has no customer, it ends: a walk-in who has given a name is served in the new one only. */
+  walkIn?: string | null;
 }
 
 export interface SessionStartResult {
@@ -57,6 +59,7 @@ export interface SessionEndInput {
   outcome?: string;
   outcomeNotes?: string;
   lostReason?: { primary_reason?: string; notes?: string };
+  emptiesCart?: boolean;
 }
 
 export interface SessionEndResult {

@@ -1,9 +1,4 @@
-import type {
-  ActiveSessionCheck,
-  ActiveSessionEntry,
-  SessionStartInput,
-  SessionSummary,
-} from './sessionRecords';
+import type { ActiveSessionCheck, ActiveSessionEntry, SessionSummary } from './sessionRecords';
 
 /** The current session with its customer. They are always changed together. */
 export interface CurrentSession {
@@ -146,19 +141,4 @@ export function cartTabs({ activeSessions, sessionId }: SessionState, hasLinesWi
   return hasLinesWithoutSession || !sessionId
     ? [{ id: null, name: 'No customer yet', number: 'No session' }, ...sessions]
     : sessions;
-}
-
-/**
- * The sessions whose carts go along into a new one, unless its caller names them: what was scanned before there was a session, and what
- * this customer has in the session that is served, which a colleague may have ended meanwhile.
- */
-export function cartsFor(
-  { customerId, forceNew }: SessionStartInput,
-  served: SessionState,
-  endedElsewhere: SessionState,
-): (string | null)[] {
-  const ofCustomer = [served, endedElsewhere].filter(
-    (session) => !forceNew && customerId && session.customerId === customerId,
-  );
-  return [...(served.sessionId ? [] : [null]), ...ofCustomer.map(({ sessionId }) => sessionId)];
 }

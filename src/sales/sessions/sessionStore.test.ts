@@ -155,42 +155,59 @@ const sofas = async (sessionId?: string | null) =>
   (await getBucketV2(sessionId)).items.reduce((sum, { quantity }) => sum + quantity, 0);
 const addSofa = (sessionId: string | null) => addToBucketV2({ productId: at.sofa, quantity: 1, sessionId });
 
-test('what was scanned without a session goes into the first one, and stays there when the next customer comes', async () => {
-  await addSofa(null);
-  await createSalesSession({ salesmanUserId: at.omar });
-  const { session_id: walkIn = '' } = await store.startSession({});
-  expect([await sofas(null), await sofas(walkIn)]).toEqual([0, 1]);
-  await store.endSession({ sessionId: walkIn });
-  await store.refreshSession();
-  const { session_id: ben } = await store.startSession({ customerId: at.ben });
-  expect([await sofas(walkIn), await sofas(ben)]).toEqual([1, 0]);
+test('what was scanned without a session goes into the first one that is started from its cart, also after a lost answer', async () => {
+  const { bucketId = '' } = await addSofa(null);
+  const reconnect = loseFrom('POST rpc/commit_writes');
+  await store.startSession({ customerId: at.ana, lines: [bucketId] }).finally(reconnect);
+  const { session_id: ben } = await store.startSession({ customerId: at.ben, lines: [bucketId] });
+  const { session_id: ana = '' } = await store.startSession({ customerId: at.ana });
+  expect([await sofas(null), await sofas(ana), await sofas(ben)]).toEqual([0, 0, 1]);
 });
 
-test('a customer whose session a colleague has ended is chosen again with the whole cart', async () => {
+test('a customer whose session a colleague has ended is chosen again with the whole cart, also after a restart', async () => {
   const { session_id: ana = '' } = await store.startSession({ customerId: at.ana });
   await addSofa(ana);
   await endSalesSession({ sessionId: ana });
-  await store.refreshSession();
-  await addSofa(null);
-  const { session_id: ben } = await store.startSession({ customerId: at.ben });
-  expect([await sofas(ana), await sofas(ben)]).toEqual([1, 1]);
-  const { session_id: again } = await store.startSession({ customerId: at.ana });
+  const restarted = createSessionStore();
+  await restarted.refreshSession();
+  const { session_id: ben } = await restarted.startSession({ customerId: at.ben });
+  expect([await sofas(ana), await sofas(ben)]).toEqual([1, 0]);
+  const { session_id: again } = await restarted.startSession({ customerId: at.ana });
   expect(await sofas(again)).toBe(1);
 });
 
-test.each([
-  ['goes on to the right one', false, [0, 1]],
-  ['stays there once that one is served', true, [2, 0]],
-])('a cart that went to another customer without an answer %s', async (_, isServed, carts) => {
-  await addSofa(null);
+test('a session ended with its cart is empty when it is reopened, and other carts are not', async () => {
+  const [ana, ben] = [await start(at.ana), await start(at.ben)];
+  await Promise.all([addSofa(ana), addSofa(ben)]);
+  const end = () => store.endSession({ sessionId: ana, outcome: 'not_interested', emptiesCart: true });
   const reconnect = loseFrom('POST rpc/commit_writes');
-  await store.startSession({ customerId: at.ana }).finally(reconnect);
-  if (isServed) {
-    await store.refreshSession();
-    await addSofa(store.get().sessionId);
-    await store.endSession({});
+  expect(await end().finally(reconnect)).toMatchObject({ success: false });
+  expect(await end()).toMatchObject({ success: true });
+  expect([await sofas(ana), await sofas(ben)]).toEqual([0, 1]);
+  expect(await store.endSession({ sessionId: ana, emptiesCart: true })).toMatchObject({ success: true });
+});
+
+test('what was left open yesterday gives way to the customer of today, also without a restart', async () => {
+  const isOld = "started_at = now() - interval '1 day'";
+  await sql(`update sales_sessions set ${isOld} where id = $1`, [await start(at.ana)]);
+  await addSofa(null);
+  await sql("update sales_bucket set created_at = now() - interval '1 day'");
+  // In the morning nobody else is there.
+  await store.refreshSession();
+  expect(store.get()).toMatchObject({ customerName: 'Ana Costa' });
+  const ben = await start(at.ben);
+  for (const opened of [store, createSessionStore()]) {
+    await opened.refreshSession();
+    expect(opened.get()).toMatchObject({ sessionId: ben });
   }
-  const { session_id: ben } = await store.startSession({ customerId: at.ben });
-  const [ana] = await sql<{ id: string }>('select id from sales_sessions where customer_id = $1', [at.ana]);
-  expect([await sofas(ana?.id), await sofas(ben)]).toEqual(carts);
+});
+
+test('whoever is served again today stays in front', async () => {
+  const ana = await start(at.ana);
+  await sql("update sales_sessions set started_at = now() - interval '1 day' where id = $1", [ana]);
+  await store.refreshSession();
+  store.incrementProductsScanned();
+  await start(at.ben);
+  await store.refreshSession();
+  expect(store.get()).toMatchObject({ sessionId: ana });
 });

@@ -3,8 +3,9 @@ import { getCurrentUserId, hasCompanyAccess } from '@/app/backend/client';
 import { listenerSet } from '@/app/backend/listeners';
 import { nowIso } from '@/app/backend/nowIso';
 import { storedValue } from '@/app/backend/storedValue';
+import { deviceToday, localDate } from '@/app/company/tenantClock';
 import { readCustomer } from '@/customers/service/customers';
-import { readCart } from '../cart/cart';
+import { readLinesOfToday } from '../cart/cart';
 import { coalesced } from '../coalesced';
 import { readActiveSession, readOwnSession, readSessionsWith } from './activeSessions';
 import type {
@@ -15,7 +16,6 @@ import type {
 } from './sessionRecords';
 import {
   afterCheck,
-  cartsFor,
   cleared,
   minutesSince,
   NO_SESSION,
@@ -41,6 +41,7 @@ const servedSession = storedValue('served-session', (stored) => stored as Served
 
 interface Served {
   userId?: string | null;
+  servedOn?: string;
   state?: SessionState;
 }
 
@@ -53,15 +54,18 @@ export function createSessionStore() {
    * since the backend's answers may be older than that.
    */
   let sessionChanges = 0;
-  /** The last session that somebody else has ended while it was served here. */
-  let endedElsewhere = NO_SESSION;
+  /**
+   * The day on which the current session was started, or last chosen or scanned for on this phone. A visit that was left open yesterday
+   * gives way to the next customer.
+   */
+  let servedOn = '';
   const listeners = listenerSet();
 
   function change(next: (before: SessionState) => SessionState) {
     const { sessionId, customerId } = state;
     state = next(state);
     if (state.sessionId !== sessionId || state.customerId !== customerId) {
-      const served: Served = { userId: getCurrentUserId(), state };
+      const served: Served = { userId: getCurrentUserId(), servedOn, state };
       void servedSession.change(() => served).catch(console.error);
     }
     listeners.tell();
@@ -69,6 +73,7 @@ export function createSessionStore() {
 
   function changeSession(next: (before: SessionState) => SessionState) {
     sessionChanges += 1;
+    servedOn = deviceToday();
     change(next);
   }
 
@@ -89,14 +94,14 @@ export function createSessionStore() {
     const user = getCurrentUserId();
     const stillMine = () => same() && getCurrentUserId() === user;
     try {
-      const changesBefore = sessionChanges;
       if (!state.sessionId) {
         const stored = await servedSession.read().catch((): Served => ({}));
-        const isMine = stillMine() && stored.userId === user;
-        if (isMine && stored.state?.sessionId && changesBefore === sessionChanges)
-          change(({ isLoading }) => ({ ...NO_SESSION, ...stored.state, isLoading }));
+        const isServed = stillMine() && stored.userId === user && stored.servedOn === deviceToday();
+        if (isServed && stored.state?.sessionId && !state.sessionId)
+          changeSession(({ isLoading }) => ({ ...NO_SESSION, ...stored.state, isLoading }));
       }
-      const served = state.sessionId;
+      const changesBefore = sessionChanges;
+      const served = servedOn === deviceToday() ? state.sessionId : null;
       const [answer, sessions] = await Promise.all([
         readActiveSession(),
         readSessionsWith(served).catch((error) => {
@@ -107,7 +112,7 @@ export function createSessionStore() {
       // The front desk may send a customer while the salesperson is scanning for one who has no session yet. The cart without a session
       // then stays on the screen.
       const hasLinesWithoutSession =
-        !served && !!answer.session_id && (await readCart(null)).items.length > 0;
+        !state.sessionId && !!answer.session_id && (await readLinesOfToday(null)).length > 0;
       if (!stillMine()) return;
       if (changesBefore !== sessionChanges) return await check();
       if (hasLinesWithoutSession) {
@@ -119,8 +124,9 @@ export function createSessionStore() {
       if (!sessions && answer.session_id && served && served !== answer.session_id) return;
       if (!answer.session_id) console.log('ℹ️ [SESSION] No active session found');
       const before = state;
-      change(() => afterCheck(before, served, answer, sessions ?? before.activeSessions));
-      if (served && state.sessionId !== served) endedElsewhere = before;
+      const after = afterCheck(before, served, answer, sessions ?? before.activeSessions);
+      if (after.sessionId !== served) servedOn = localDate(new Date(after.startedAt ?? 0));
+      change(() => after);
       await completeCustomer(stillMine);
     } catch (error) {
       console.error('Check active session error:', error);
@@ -170,10 +176,7 @@ export function createSessionStore() {
     startSession: ({ customerName, ...input }: StartInput): Promise<SessionStartResult> =>
       whileLoading(async () => {
         const same = sameAccount();
-        const answer = await createSalesSession({
-          continues: cartsFor(input, state, endedElsewhere),
-          ...input,
-        });
+        const answer = await createSalesSession(input);
         const { session_id } = answer;
         if (!answer.success || !session_id || !same()) return answer;
         changeSession((before) => ({
@@ -216,7 +219,7 @@ export function createSessionStore() {
     clearSession: () => change(cleared),
 
     incrementProductsScanned: () =>
-      change((before) => ({ ...before, productsScanned: before.productsScanned + 1 })),
+      changeSession((before) => ({ ...before, productsScanned: before.productsScanned + 1 })),
 
     /** Makes another of the active sessions the current one; null switches to the cart that has no customer yet. */
     switchSession(sessionId: string | null) {

@@ -1,11 +1,11 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
-import type { Landed } from '@/app/backend/commit/send';
-import { answerOf, callForSuccess, updateAll, type Write } from '@/app/backend/commit/writes';
+import { answerOf, callForSuccess, mayFail, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { tenantToday } from '@/app/company/tenantClock';
 import { findUserId, findWorkerId } from '@/workforce/workers/workers';
+import { readCart, readLinesOfToday, removalOf } from '../cart/cart';
 import { failedAnswer } from '../failedAnswer';
 import { readProcedure } from '../readProcedure';
 import type {
@@ -36,7 +36,7 @@ export async function createSalesSession(input: SessionStartInput = {}): Promise
         counts: async ([{ session_id }]: [SessionStartResult]) =>
           !(await isUsed(session_id).catch(() => false)),
       },
-      async ({ earlier }) => startOfSession({ ...input, continues: await cartsOf(input, earlier) }),
+      () => startOfSession(input),
     );
     return answer;
   } catch (error) {
@@ -44,22 +44,15 @@ export async function createSalesSession(input: SessionStartInput = {}): Promise
   }
 }
 
-/**
- * The carts that go along. Where an earlier press without an answer has taken them to another customer, they come from that one's session,
- * unless it was used since.
- */
-async function cartsOf({ continues = [] }: SessionStartInput, earlier: Landed | null) {
-  const taken = (earlier?.typed as SessionStartInput | undefined)?.continues ?? [];
-  if (!earlier || !continues.some((id) => taken.includes(id))) return continues;
-  const [{ session_id = null }] = earlier.answers as [SessionStartResult];
-  return !session_id || (await isUsed(session_id)) ? continues : [...continues, session_id];
-}
-
 async function startOfSession(input: SessionStartInput): Promise<Write[]> {
   const { userId, companyId } = getUserAndCompany();
   const customerId = input.customerId || null;
   const named = !!(input.salesmanWorkerId || input.salesmanUserId);
-  const salesman = await (named ? completeSalesman(input, companyId) : findSelf(userId, companyId));
+  const [salesman, ofCustomer] = await Promise.all([
+    named ? completeSalesman(input, companyId) : findSelf(userId, companyId),
+    // A colleague may have ended the customer's session, and then its cart goes along too.
+    customerId && !named && !input.forceNew ? readLinesOfToday(customerId) : [],
+  ]);
   if (!salesman.userId) {
     throw new Error(
       'That salesperson has no linked user account, so the session cannot be assigned to them.',
@@ -76,29 +69,23 @@ async function startOfSession(input: SessionStartInput): Promise<Write[]> {
     p_force_new: input.forceNew ?? false,
     p_revisit_reason: input.revisitReason ?? null,
   });
-  return [session, ...(input.continues ?? []).flatMap((id) => continuation(id, session, customerId))];
-}
-
-/** Moves the cart of an earlier session into the one that is about to start. */
-function continuation(earlier: string | null, session: Write, customerId: string | null): Write[] {
-  const { userId, companyId } = getUserAndCompany();
   const active = { company_id: companyId, status: 'active' };
-  const moveCart = updateAll(
+  const lines = [...(input.lines ?? []), ...ofCustomer];
+  const moveLines = updateAll(
     'sales_bucket',
-    { ...active, user_id: userId, session_id: earlier },
+    { ...active, user_id: userId, id: lines },
     {
       session_id: answerOf(session, 'session_id'),
       customer_id: answerOf(session, 'customer_id'),
       opportunity_id: answerOf(session, 'opportunity_id'),
     },
   );
-  // A walk-in who has given a name is served in the new session only.
-  const handOn = updateAll(
+  const endWalkIn = updateAll(
     'sales_sessions',
-    { ...active, id: earlier, customer_id: null },
+    { ...active, id: input.walkIn, customer_id: null },
     { status: 'transferred', ended_at: nowIso() },
   );
-  return customerId ? [moveCart, handOn] : [moveCart];
+  return [session, ...(lines.length ? [moveLines] : []), ...(customerId && input.walkIn ? [endWalkIn] : [])];
 }
 
 async function isUsed(sessionId?: string): Promise<boolean> {
@@ -135,14 +122,15 @@ export const endOfSession = (input: SessionEndInput): Write =>
     p_lost_notes: input.lostReason?.notes || null,
   });
 
-/** Ends a session. Its cart stays with it, and is there again when the session is reopened. */
+/** Ends a session. Its cart stays with it, and is there again when the session is reopened, unless `emptiesCart` is set. */
 export async function endSalesSession(input: SessionEndInput): Promise<SessionEndResult> {
   try {
-    const { sessionId, outcome = null, outcomeNotes: notes } = input;
+    const { sessionId, outcome = null, outcomeNotes: notes, emptiesCart } = input;
     const [answer] = await commit<[SessionEndResult]>(
       { on: ['sales_sessions', sessionId], typed: { end: input } },
       async ({ earlier }) => [
         endOfSession(input),
+        ...(emptiesCart ? [mayFail(removalOf((await readCart(sessionId)).items))] : []),
         // If an earlier press has ended it, the procedure leaves that press's outcome.
         ...(earlier
           ? [updateAll('sales_sessions', { id: sessionId, status: 'completed' }, { outcome, notes })]

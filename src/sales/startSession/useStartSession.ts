@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
@@ -21,13 +21,12 @@ interface Visit {
 }
 
 /**
- * Starts a session that the signed-in employee serves. When the picker was opened at checkout, the cart there goes along, and the checkout
- * goes on with the new session.
+ * Starts a session that the signed-in employee serves. The lines on the screen that has opened the picker go along, and a checkout goes on
+ * with the new session.
  */
 function useStartForMyself() {
   const { startSession } = useSession();
-  const { continues, onStarted } = useRouteParams('CustomerSelect') ?? {};
-  const atCheckout = useRef(continues);
+  const { lines, walkIn, onStarted } = useRouteParams('CustomerSelect') ?? {};
 
   return async ({ customer, revisitReason }: Visit) => {
     const answer = await startSession({
@@ -35,17 +34,16 @@ function useStartForMyself() {
       customerName: customer?.name,
       forceNew: !!revisitReason,
       revisitReason,
-      ...(atCheckout.current && { continues: [atCheckout.current] }),
+      lines,
+      walkIn,
     });
-    if (answer.success && onStarted) {
-      atCheckout.current = answer.session_id;
-      onStarted({
+    if (answer.success)
+      onStarted?.({
         sessionId: answer.session_id ?? null,
         customerId: customer?.id ?? null,
         customerName: customer?.name ?? null,
         opportunityId: answer.opportunity_id ?? null,
       });
-    }
     return answer;
   };
 }
