@@ -36,9 +36,11 @@ export function editsOf<Row extends object>(start: Row, together: readonly (keyo
   };
 }
 
-/** How a commit has changed the row with this id, by what its writes answered. A check of the row comes before its change. */
-export const changeOf = (id: string, answers: unknown[] = []) =>
-  (answers as (Changed<Columns> | null)[]).filter((answer) => answer?.after?.id === id).at(-1);
+/** How a commit has changed the row with this id, by what its writes answered. A check of the row changes nothing. */
+export function changeOf(id: string, answers: unknown[] = []) {
+  const around = (answers as (Changed<Columns> | null)[]).filter((answer) => answer?.after?.id === id);
+  return around.find((answer) => answer && differing(answer.before, answer.after).length) ?? around[0];
+}
 
 export const pick = (row: object, columns: readonly string[]): Columns =>
   Object.fromEntries(columns.map((column) => [column, (row as Columns)[column]]));
