@@ -11,17 +11,41 @@ const common = {
   globalTeardown: '<rootDir>/backend/testing/globalTeardown.ts',
 };
 
+const services = {
+  ...common,
+  displayName: 'services',
+  testEnvironment: 'node',
+  testMatch: ['<rootDir>/{src,backend}/**/*.test.ts'],
+  // Babel reads the environment's settings through this module.
+  transformIgnorePatterns: ['/node_modules/(?!expo/virtual/)'],
+};
+
+/** These walk the main paths, so they also run as in a project where nobody has run `backend/additions.sql` yet. */
+const mainPaths = [
+  'accounting/invoices/invoices',
+  'accounting/posting/transactionChanges',
+  'app/company/modules/companyModules',
+  'crm/leads/leads',
+  'deliveries/settlement/everyOrder',
+  'frontoffice/sessions/sessions',
+  'payables/billing/billing',
+  'purchasing/inspection/inspection',
+  'purchasing/wizard/refusedLines',
+  'quotes/service/quoteConversion',
+  'quotes/service/quotes',
+  'sales/sessions/sessions',
+];
+
 module.exports = {
   // A busy machine is no fault of the code.
   testTimeout: 600_000,
   projects: [
+    services,
     {
-      ...common,
-      displayName: 'services',
-      testEnvironment: 'node',
-      testMatch: ['<rootDir>/{src,backend}/**/*.test.ts'],
-      // Babel reads the environment's settings through this module.
-      transformIgnorePatterns: ['/node_modules/(?!expo/virtual/)'],
+      ...services,
+      displayName: 'without additions',
+      testMatch: mainPaths.map((path) => `<rootDir>/src/${path}.test.ts`),
+      testEnvironmentOptions: { additions: false },
     },
     {
       ...common,

@@ -170,11 +170,3 @@ test.each([1, 2, 3, 4])('four cashiers post, edit and cancel through random gaps
   for (const network of networks.reverse()) network.restore();
   await expectBooksAt(roundToCents(total));
 });
-
-test('without the procedure the same is written one after another', async () => {
-  await sql('drop function commit_writes');
-  const receipt = await createTransaction(books.receipt(order, 600));
-  await expectBooksAt(600);
-  await cancelTransaction(receipt.id);
-  await expectBooksAt(0);
-});

@@ -3,9 +3,7 @@ import { hurryRetries, pressUnheard, refuse } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { getDriverCollectionSummary } from '../collections/driverCollections';
 import { notifyCashHandover } from '../handover/handover';
-import { startDelivery } from '../notes/noteChanges';
-import { completeDelivery } from '../proof/completeDelivery';
-import { DELIVERED_AND_PAID_ONCE, type Depot, openDepot, outcomeOf } from '../testRows';
+import { type Depot, openDepot } from '../testRows';
 import { processCodSettlement, type Settlement } from './settle';
 import { fetchSettlementPage } from './settlementHistory';
 import { fetchDriverUnsettledCollections, fetchUnsettledDrivers } from './unsettledCash';
@@ -124,35 +122,6 @@ test('a handover tells each cashier once, also of a second one of the same amoun
   expect(await sql('select user_id from inbox_items where company_id = $1', [companyId])).toEqual(
     Array(2).fill({ user_id: cashierId }),
   );
-});
-
-test('a project without commit_writes starts, delivers and settles all the same', async () => {
-  jest.spyOn(console, 'warn').mockImplementation();
-  await sql('drop function commit_writes');
-  const { companyId, driverId, cashierId } = depot;
-  const { id } = await depot.noteInTransit();
-  await sql(`update delivery_notes set status = 'assigned' where id = $1`, [id]);
-  await startDelivery({ deliveryId: id, driverId, companyId });
-  await completeDelivery({
-    delivery_id: id,
-    driver_id: driverId,
-    company_id: companyId,
-    receiver_name: 'Noor',
-    partial_delivery: false,
-    cod_amount: 1500,
-  });
-  expect(await outcomeOf(id)).toEqual(DELIVERED_AND_PAID_ONCE);
-  await processCodSettlement({
-    companyId,
-    driverId,
-    settledBy: cashierId,
-    collectionIds: [id],
-    amount: 1500,
-    referenceNumber: 'CASH-1',
-    notes: null,
-  });
-  expect(await history()).toHaveLength(1);
-  expect(await fetchUnsettledDrivers(companyId)).toEqual([]);
 });
 
 test('a backend without the procedure and the history still lists and settles', async () => {

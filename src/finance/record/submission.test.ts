@@ -368,17 +368,3 @@ test('the staff come without their bank details, and two default accounts are no
     coaId: demoId('coa:3400'),
   });
 });
-
-test('without the procedure, a receipt that broke off after its invoice is not added to it again', async () => {
-  await sql('drop function commit_writes');
-  const invoiceId = newId();
-  await insert('invoices', [{ id: invoiceId, company_id: OASIS, invoice_number: invoiceId, total: 900 }]);
-  const entry = await entryFor(CUSTOMER_RECEIPT, { invoiceId, amount: '600' });
-  const network = cutNetwork('before it is sent', (request) => request === 'POST transactions');
-  await expect(recordEntry(entry)).rejects.toThrow('A part of this may be recorded');
-  network.restore();
-  await expect(recordEntry(entry)).rejects.toThrow('A part of this may be recorded');
-  expect(await one('select paid_amount from invoices where id = $1', [invoiceId])).toEqual({
-    paid_amount: 600,
-  });
-});

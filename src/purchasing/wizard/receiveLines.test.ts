@@ -1,29 +1,21 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import {
-  type Cut,
-  cutNetwork,
-  holdBack,
-  hurryRetries,
-  loseFrom,
-  pressUnheard,
-} from '@backend/testing/network';
+import { type Cut, cutNetwork, holdBack, hurryRetries, pressUnheard } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
-import { approveGoodsReceipt } from '../inspection/inspection';
 import { cancelPurchaseOrder } from '../orders/orders';
 import { createGoodsReceipt, type GoodsReceipt } from '../receipts/receipts';
-import { column, type Office, openOffice } from '../testRows';
+import { openOffice } from '../testRows';
 import { loadReceiveFlow } from './flowData';
 import { acceptAllUnlessChanged, toReceiveLines, withReceived } from './lines';
 import { receiveLinesIntoStock } from './receiveLines';
 import { AlreadySubmitted, saveLines } from './saveLines';
-import { countDraft } from './testRows';
+import { ALL_RECEIVED, countDraft, openReceiving } from './testRows';
 
 jest.mock('@/platform/files/readFile', () => ({}));
 
 const COMMIT = 'POST rpc/commit_writes';
-let office: Office;
+let office: Awaited<ReturnType<typeof openReceiving>>;
 let orderId: string;
 
 beforeAll(() => {
@@ -31,19 +23,11 @@ beforeAll(() => {
   hurryRetries();
 });
 
-/** Ten chairs and two sofas are on order. */
 beforeEach(async () => {
-  office = await openOffice();
-  orderId = await office.order([
-    { product_id: office.chair, quantity: 10, unit_price: 40, tax_percent: 5 },
-    { ...(await office.sell('Sofa', 2)), quantity: 2, unit_price: 100 },
-  ]);
-  await office.own('task_trigger_rules', {
-    rule_name: 'Inspect',
-    trigger_event: 'goods_receipt.created',
-    entity_type: 'goods_receipt',
-  });
+  office = await openReceiving();
+  orderId = office.orderId;
 });
+const books = () => office.books();
 
 const startDraft = (id?: string) =>
   createGoodsReceipt(office.companyId, office.userId, {
@@ -54,27 +38,6 @@ const startDraft = (id?: string) =>
 
 const phone = (grnId: string, counts = [10, 2], linkedDocumentId?: string) =>
   countDraft(office, grnId, counts, { note: 'Wet box', linkedDocumentId });
-
-const books = async () => ({
-  stock: [(await office.held())[0], (await office.rows('sales_order_items'))[0]?.received_qty],
-  orderLines: await column(
-    'select received_quantity from purchase_order_items where purchase_order_id = $1 order by created_at',
-    orderId,
-  ),
-  billable: (await office.rows('goods_receipt_items')).map((line) => line.line_total),
-  order: (await office.rows('purchase_orders'))[0]?.status,
-  receipts: (await office.rows('goods_receipts')).map((receipt) => receipt.status),
-  tasks: (await office.rows('tasks')).length,
-});
-
-const ALL_RECEIVED = {
-  stock: [10, 2],
-  orderLines: [10, 2],
-  billable: [400, 200],
-  order: 'received',
-  receipts: ['pending_qc'],
-  tasks: 1,
-};
 
 test('a delivery of any number of lines takes two rounds, with its note, paper and task', async () => {
   const scan = await office.own('document_uploads', { file_name: 'slip.pdf', file_path: 'slip.pdf' });
@@ -167,48 +130,6 @@ test.each<Cut>(['before it is sent', 'before its answer arrives'])(
     expect(await office.rows('goods_receipts')).toMatchObject([{ notes: 'Wet box' }]);
   },
 );
-
-test('a refused line holds up no other, and is neither billable nor in stock until its retry', async () => {
-  const { id } = await startDraft();
-  const run = await phone(id);
-  const buyFor = (sofa: string | null) =>
-    sql(
-      'update purchase_order_items set sales_order_item_id = $2 where purchase_order_id = $1 and product_id is null',
-      [orderId, sofa],
-    );
-  const [sofa] = await column(
-    'select sales_order_item_id from purchase_order_items where purchase_order_id = $1 and product_id is null',
-    orderId,
-  );
-  await buyFor(null);
-  expect(await run.submit()).toMatchObject([
-    { receiveState: 'success' },
-    { receiveState: 'failed', receiveError: 'This line was not bought for that sales order' },
-  ]);
-  await buyFor(sofa as string);
-  expect(await books()).toMatchObject({ stock: [10, 0], billable: [400, 0], receipts: ['partial'] });
-  const restore = loseFrom(COMMIT);
-  await expect(run.submit()).rejects.toThrow(NoAnswer);
-  restore();
-  expect(await run.submit()).toMatchObject([{ receiveState: 'success' }, { receiveState: 'success' }]);
-  expect(await books()).toEqual(ALL_RECEIVED);
-});
-
-test('when every line is refused the receipt stays a draft, which is not approved', async () => {
-  const { id } = await startDraft();
-  const run = await phone(id);
-  await cancelPurchaseOrder(orderId);
-  expect(await run.submit()).toMatchObject([{ receiveState: 'failed' }, { receiveState: 'failed' }]);
-  await expect(approveGoodsReceipt(office.companyId, id)).rejects.toThrow('still a draft');
-  expect(await books()).toEqual({
-    ...ALL_RECEIVED,
-    stock: [0, 0],
-    orderLines: [0, 0],
-    order: 'cancelled',
-    receipts: ['draft'],
-    tasks: 0,
-  });
-});
 
 test('two receipts at once add up, and a third draft is limited to what remains', async () => {
   const drafts = await Promise.all([startDraft(), startDraft(), startDraft()]);

@@ -254,14 +254,3 @@ test('an approval asked for before the discount was raised again does not releas
   expect([error, data]).toMatchObject([null, { success: true, workflow_complete: true }]);
   expect(await fetchQuoteById(id, COMPANY)).toMatchObject({ discount_approval_status: 'pending_approval' });
 });
-
-// Last, since it changes the backend.
-test('a project without what the app adds to it quotes and converts too', async () => {
-  jest.spyOn(console, 'warn').mockImplementation();
-  await sql('drop function commit_writes');
-  const shown = await write({ items: [sofaLine, tableLine] });
-  expect(await sql('select name from quote_items where quote_id = $1', [shown.id])).toHaveLength(2);
-  const id = await convertQuoteToOrder(shown.id, COMPANY, OMAR, shown);
-  expect(await fetchOrderForQuote(shown.id, COMPANY)).toMatchObject({ id });
-  expect(await refusalOf(shown.id)).toMatchObject({ explanation: { title: 'Already converted' } });
-});

@@ -42,6 +42,7 @@ test('the same writes go out one after another', async () => {
     mayFail([insert('notes', { text: 'within a group' })]),
     mayFail([refused]),
     update('shelves', { id: shelf }, { was: { stock: 6 } }),
+    absent('shelves', { code: 'A-9' }),
   ]);
   expect(answers).toMatchObject([
     { stock: 3 },
@@ -50,6 +51,7 @@ test('the same writes go out one after another', async () => {
     { refused: null },
     { refused: { message: 'No milk' } },
     {},
+    null,
     { text: 'within a group' },
   ]);
 });

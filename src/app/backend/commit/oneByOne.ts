@@ -33,7 +33,7 @@ export async function oneByOne(writes: Write[]): Promise<unknown[]> {
       }
       if (!changesNothing(write)) done.push(write);
       try {
-        answers.set(write, await writeOne(withAnswers(write, answers)));
+        answers.set(write, (await writeOne(withAnswers(write, answers))) ?? null);
       } catch (error) {
         // Without an answer the write may have been done.
         if (isPassing(error)) throw error;
@@ -86,8 +86,9 @@ async function writeOne(write: Exclude<Write, { do: 'group' }>): Promise<unknown
       return updateOne(write);
     case 'update all':
       if (write.count !== undefined) {
-        const { data } = await matching(table.select(), write.match).throwOnError();
-        if (data?.length !== write.count) throw new ChangedMeanwhile(null);
+        const counting = table.select('*', { count: 'exact', head: true });
+        if ((await matching(counting, write.match).throwOnError()).count !== write.count)
+          throw new ChangedMeanwhile(null);
       }
       return (await matching(table.update(write.set), write.match).select().throwOnError()).data?.length;
     case 'delete':
