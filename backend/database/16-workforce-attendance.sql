@@ -265,10 +265,8 @@ create trigger wos_count_changed_punches after update on wos_attendance_events
 create function submit_attendance_correction(
   p_company_id uuid, p_worker_id uuid, p_work_date date, p_requested_status text, p_first_in text, p_last_out text,
   p_break_minutes int, p_reason text, p_requested_by uuid
-) returns uuid
+) returns void
 language plpgsql as $$
-declare
-  request_id uuid;
 begin
   if not exists (select from wos_workers where id = p_worker_id and company_id = p_company_id and is_active) then
     raise 'Worker profile not found';
@@ -279,9 +277,7 @@ begin
   insert into wos_attendance_correction_requests (company_id, worker_id, work_date, requested_status,
     requested_first_in, requested_last_out, requested_break_minutes, reason, requested_by, attendance_daily_id)
   values (p_company_id, p_worker_id, p_work_date, p_requested_status, p_first_in::time, p_last_out::time, p_break_minutes,
-    p_reason, p_requested_by, (select id from wos_attendance_daily where worker_id = p_worker_id and work_date = p_work_date))
-  returning id into request_id;
-  return request_id;
+    p_reason, p_requested_by, (select id from wos_attendance_daily where worker_id = p_worker_id and work_date = p_work_date));
 end $$;
 
 create function cancel_attendance_correction(p_company_id uuid, p_request_id uuid, p_worker_id uuid) returns void

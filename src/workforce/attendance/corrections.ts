@@ -43,11 +43,12 @@ export async function requestAttendanceCorrection(
     p_requested_by: input.requestedBy,
   });
   const day = `correction of ${input.workDate} for ${workerId}`;
-  await commit({ on: ['new', day], typed: input }, async ({ earlier }) =>
-    earlier && !isSame(earlier.typed, input)
-      ? [mayFail([withdrawal(companyId, earlier.answers.at(-1), workerId)]), submission]
-      : [submission],
-  ).catch((error) => {
+  await commit({ on: ['new', day], typed: input }, async ({ earlier }) => {
+    if (!earlier || isSame(earlier.typed, input)) return [submission];
+    const sent = { startDate: input.workDate, endDate: input.workDate };
+    const [latest] = await getMyCorrectionRequests(companyId, workerId, sent);
+    return [mayFail([withdrawal(companyId, latest?.id, workerId)]), submission];
+  }).catch((error) => {
     if (!isDuplicate(error) && !messageOf(error).includes('already pending')) throw error;
     throw new Error('A correction request for this day is already pending');
   });
