@@ -10,6 +10,13 @@ export async function insert(table: string, rows: object[]): Promise<void> {
   await send({ table, rows });
 }
 
+/** Makes one of the backend's procedures do nothing but answer this. */
+export const answerWith = (procedure: string, answer: string | null) =>
+  sql(`do $do$ begin execute (
+    select format('create or replace function %I(%s) returns jsonb language sql as %L', proname,
+      pg_get_function_arguments(oid), $$select ${answer ? `'${answer}'::jsonb` : 'null::jsonb'}$$)
+    from pg_proc where proname = '${procedure}'); end $do$`);
+
 async function send<T>(body: object): Promise<T> {
   const response = await fetch(`${setting('supabaseUrl')}/testing`, {
     method: 'POST',

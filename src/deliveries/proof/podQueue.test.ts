@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { hurryRetries, interfere, refuse } from '@backend/testing/network';
-import { sql } from '@backend/testing/rows';
+import { answerWith, sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { setCompanyContext } from '@/app/backend/client';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
@@ -434,7 +434,7 @@ test('a payment that is refused leaves the delivery standing, with the cash mark
   await sql('alter table payments drop constraint too_much');
 });
 
-// Last, since it takes columns away.
+// The last two take something away from the backend.
 test('a backend whose payments know no delivery note is paid too', async () => {
   const { id, invoice_id } = await depot.noteInTransit();
   await sql(
@@ -445,4 +445,12 @@ test('a backend whose payments know no delivery note is paid too', async () => {
   expect(await sql('select amount from payments where invoice_id = $1', [invoice_id])).toEqual([
     { amount: 1500 },
   ]);
+});
+
+test('while the backend does not say that it has completed a delivery, that is open and its cash in no book', async () => {
+  const { id } = await depot.noteInTransit();
+  online();
+  await answerWith('complete_delivery_note', '{}');
+  await expect(submitPOD(depot.proof(id))).rejects.toThrow('complete_delivery_note returned no result');
+  expect(await outcomeOf(id)).toMatchObject({ status: 'in_transit', collected: null, payments: 0 });
 });

@@ -1,7 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
 import { hurryRetries } from '@backend/testing/network';
-import { sql } from '@backend/testing/rows';
+import { answerWith, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { assignToSalesman } from '@/frontoffice/assign/assignment';
 import { linkCustomer, transferSession } from '@/frontoffice/sessions/sessionChanges';
@@ -15,13 +15,6 @@ beforeAll(hurryRetries);
 beforeEach(() => {
   jest.spyOn(console, 'error').mockImplementation();
 });
-
-/** Makes the procedure do nothing but answer this. */
-const answerWith = (procedure: string, answer: string | null) =>
-  sql(`do $do$ begin execute (
-    select format('create or replace function %I(%s) returns jsonb language sql as %L', proname,
-      pg_get_function_arguments(oid), $$select ${answer ? `'${answer}'::jsonb` : 'null::jsonb'}$$)
-    from pg_proc where proname = '${procedure}'); end $do$`);
 
 test('a procedure that does not say that it has succeeded has refused, and changes nothing', async () => {
   const at = await openTestShowroom();
