@@ -132,7 +132,7 @@ async function openDelivery() {
 }
 const counted = (quantity: number) =>
   toReceiveLines(delivery.poItems, delivery.existingItems).map(
-    (line): ReceiveLine => withAccepted(withReceived(line, quantity), quantity),
+    (line): ReceiveLine => ({ ...withAccepted(withReceived(line, quantity), quantity), isCounted: true }),
   );
 
 async function openInspection() {

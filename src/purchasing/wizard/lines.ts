@@ -17,6 +17,8 @@ export interface ReceiveLine {
   /** Whether the storekeeper has entered an accepted quantity. Until then everything that was received counts as accepted. */
   acceptedTouched: boolean;
   rejectionReason: string;
+  /** Whether the line was counted on this phone. Until then it takes what is stored. */
+  isCounted: boolean;
   /** The line's row in the draft receipt, as this phone last read or wrote it. Null before the first save. */
   row: GoodsReceiptItemRecord | null;
   /** Why the line can't be received on the phone. Such a line is shown, but neither counted nor saved. */
@@ -35,15 +37,11 @@ function deniedReasonOf({ product_id, custom_product_id, sales_order_item_id }: 
   return 'No product record linked — the web receiving flow auto-creates products for this line; receive it there';
 }
 
-export function toReceiveLines(
-  poItems: OrderLineForReceipt[],
-  savedItems: GoodsReceiptItemRecord[],
-): ReceiveLine[] {
-  return poItems.map((poItem) => {
-    const saved = savedItems.find((item) => item.purchase_order_item_id === poItem.id);
+export function toReceiveLines(poItems: OrderLineForReceipt[], savedItems: GoodsReceiptItemRecord[]): Lines {
+  const lines = poItems.map((poItem): ReceiveLine => {
     const orderedQty = poItem.quantity ?? 0;
     const previouslyReceived = poItem.received_quantity ?? 0;
-    const line: ReceiveLine = {
+    return {
       poItem,
       name: poItem.product?.name ?? poItem.custom_product?.name ?? poItem.description ?? 'Item',
       sku: poItem.product?.sku ?? poItem.sku,
@@ -52,25 +50,34 @@ export function toReceiveLines(
       previouslyReceived,
       remaining: leftOver(orderedQty, previouslyReceived),
       received: 0,
-      accepted: saved?.accepted_qty ?? 0,
-      acceptedTouched: !!saved,
-      rejectionReason: saved?.rejection_reason ?? '',
-      row: saved ?? null,
+      accepted: 0,
+      acceptedTouched: false,
+      rejectionReason: '',
+      isCounted: false,
+      row: null,
       deniedReason: deniedReasonOf(poItem),
       receiveState: 'idle',
       receiveError: null,
     };
-    // Goods that another receipt has brought since the draft was counted leave less to receive here.
-    return withReceived(line, line.deniedReason ? 0 : (saved?.received_qty ?? 0));
   });
+  return withRows(lines, savedItems);
 }
 
-/** The lines with what is stored of them by now. */
+/** The lines with what is stored of them by now: their rows, and the counts of those that weren't counted on this phone. */
 export const withRows = (lines: Lines, rows: readonly GoodsReceiptItemRecord[]): Lines =>
-  lines.map((line) => ({
-    ...line,
-    row: rows.find((row) => row.purchase_order_item_id === line.poItem.id) ?? null,
-  }));
+  lines.map((line) => {
+    const row = rows.find((saved) => saved.purchase_order_item_id === line.poItem.id) ?? null;
+    if (line.isCounted) return { ...line, row };
+    const stored = {
+      ...line,
+      row,
+      accepted: row?.accepted_qty ?? 0,
+      acceptedTouched: !!row,
+      rejectionReason: row?.rejection_reason ?? '',
+    };
+    // Goods that another receipt has brought since the draft was counted leave less to receive here.
+    return withReceived(stored, line.deniedReason ? 0 : (row?.received_qty ?? 0));
+  });
 
 export function withReceived(line: ReceiveLine, quantity: number): ReceiveLine {
   const received = clamp(quantity, line.remaining);

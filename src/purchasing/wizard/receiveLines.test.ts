@@ -70,23 +70,41 @@ test('a colleague’s counts in the same draft are told at once before others ta
   expect(await books()).toMatchObject({ stock: [10, 2], billable: [400, 200] });
 });
 
+type Counts = (number | undefined)[];
+
 /** A phone whose counts are saved and submitted as they are typed, whether or not an answer comes. */
-async function openPhone() {
-  const { grn, poItems } = await loadReceiveFlow(office.companyId, { grnId: (await startDraft()).id });
+async function openPhone(grnId?: string) {
+  const { grn, poItems } = await loadReceiveFlow(office.companyId, {
+    grnId: grnId ?? (await startDraft()).id,
+  });
   const receipt = grn as GoodsReceipt;
-  const count = (...counts: number[]) =>
+  const count = (...counts: Counts) =>
     toReceiveLines(poItems, [])
-      .map((line, index) => withReceived(line, counts[index] ?? 0))
+      .map((line, index) => {
+        const quantity = counts[index];
+        return quantity === undefined ? line : { ...withReceived(line, quantity), isCounted: true };
+      })
       .map(acceptAllUnlessChanged);
   return {
-    save: (...counts: number[]) => saveLines(receipt, office.main, count(...counts)),
-    submit: (note: string, ...counts: number[]) =>
+    save: (...counts: Counts) => saveLines(receipt, office.main, count(...counts)),
+    submit: (note: string, ...counts: Counts) =>
       receiveLinesIntoStock({
         ...{ receipt, userId: office.userId, warehouseId: office.main },
         ...{ note, lines: count(...counts) },
       }),
   };
 }
+
+test('who submits a draft receives what a colleague has counted on the other lines, once', async () => {
+  const { id } = await startDraft();
+  const [ana, ben] = [await openPhone(id), await openPhone(id)];
+  await ana.save(6, undefined);
+  expect(await ben.save(undefined, 2)).toMatchObject([{ received_qty: 6 }, { received_qty: 2 }]);
+  const received = [{ receiveState: 'success' }, { received: 2, receiveState: 'success' }];
+  await pressUnheard(() => ana.submit('', 6, undefined));
+  expect(await ana.submit('', 6, undefined)).toMatchObject(received);
+  expect(await books()).toMatchObject({ stock: [6, 2], orderLines: [6, 2], billable: [240, 200] });
+});
 
 test('goods that were counted on the wrong line without an answer are received on the right one', async () => {
   const { save, submit } = await openPhone();

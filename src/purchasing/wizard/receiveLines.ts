@@ -44,6 +44,8 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
   const refusals = new Map<string, string>();
   /** Lines that came into stock before another was refused, in a project that can't undo them. */
   const inStock = new Set<string | undefined>();
+  /** The lines with what a colleague has counted of them. */
+  let counted: readonly ReceiveLine[] | undefined;
 
   const workOut: WorkOut = async ({ earlier }) => {
     // The same goods are in already, and only the note was corrected.
@@ -54,7 +56,7 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
       getPurchaseOrderItemsForGRN(company_id, receipt.purchase_order_id as string),
       getGoodsReceiptItems(company_id, id),
     ]);
-    const counted = withRows(lines, rows);
+    counted = withRows(lines, rows);
     if (stored?.status !== receipt.status) throw new AlreadySubmitted(counted);
     for (const line of dueIn(counted)) {
       const refusal = refusalOf(line, ordered);
@@ -68,11 +70,12 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
       const answers = await commit({ on: ['goods_receipts', id], typed, counts: always }, workOut);
       // What counts is which lines the receipt holds, not which were refused just now.
       const received = rowsIn(answers).filter((row) => row.received_qty > 0);
-      for (const { poItem } of dueIn(lines)) {
+      counted ??= withRows(lines, received);
+      for (const { poItem } of dueIn(counted)) {
         if (received.some((row) => row.purchase_order_item_id === poItem.id)) refusals.delete(poItem.id);
         else if (!refusals.has(poItem.id)) refusals.set(poItem.id, UNEXPLAINED);
       }
-      return withStates(lines, refusals);
+      return withStates(counted, refusals);
     } catch (error) {
       const { reason, done } = error instanceof PartlyRecorded ? error : { reason: error, done: [] };
       const refused = reason instanceof Refused && lineOf(reason.write);
@@ -118,7 +121,7 @@ function withStates(lines: readonly ReceiveLine[], refusals: ReadonlyMap<string,
   return lines.map((line): ReceiveLine => {
     if (!due.includes(line)) return line;
     const receiveError = refusals.get(line.poItem.id) ?? null;
-    return { ...line, receiveState: receiveError ? 'failed' : 'success', receiveError };
+    return { ...line, isCounted: true, receiveState: receiveError ? 'failed' : 'success', receiveError };
   });
 }
 

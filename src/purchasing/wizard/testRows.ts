@@ -27,7 +27,7 @@ export async function countDraft(
   let receipt = grn;
   let lines: readonly ReceiveLine[] = toReceiveLines(poItems, existingItems).map((line, index) => {
     const [received = 0, accepted = received] = [counts[index] ?? 0].flat();
-    return withAccepted(withReceived(line, received), accepted);
+    return { ...withAccepted(withReceived(line, received), accepted), isCounted: true };
   });
   async function save() {
     lines = withRows(lines, await saveLines(receipt, main, lines));

@@ -45,7 +45,9 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
 
   const edit = ({ poItem }: ReceiveLine, change: (line: ReceiveLine) => ReceiveLine) =>
     setLines((all) =>
-      all.map((line) => (line.poItem === poItem && !line.deniedReason ? change(line) : line)),
+      all.map((line) =>
+        line.poItem === poItem && !line.deniedReason ? { ...change(line), isCounted: true } : line,
+      ),
     );
 
   async function start() {
