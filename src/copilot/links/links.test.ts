@@ -23,6 +23,9 @@ test.each([
   [`/purchasing/orders/${poId}`, { poId: 'other' }, { route: 'PODetail', params: { poId: 'other' } }],
   ['/purchasing/receipts', undefined, { route: 'Receiving' }],
   ['/purchasing/receipts', { poId }, { route: 'ReceiveGoods', params: { poId } }],
+  ['QualityInspection', undefined, { route: 'QualityInspection' }],
+  ['LogActivity', undefined, { route: 'LogActivity' }],
+  ['ScheduleVisit', undefined, { route: 'ScheduleVisit' }],
   ['InvoiceDetail', undefined, null],
   ['constructor', undefined, null],
 ])('%p with %p opens %p', (link, params, target) => expect(insightTarget(link, params)).toEqual(target));
