@@ -31,6 +31,9 @@ export interface Delivery {
   linkedDocumentId?: string;
 }
 
+/** By receipt, the lines that came into stock before another was refused. Only a project without `backend/additions.sql` can't undo them. */
+const uncounted = new Map<string, Set<string | undefined>>();
+
 /**
  * Puts the accepted goods of a receipt into stock. The purchase order, the receipt's status, the linked document and tasks are
  * updated in the same commit. When the backend refuses a line, the others are sent again without it. Answers each line's state.
@@ -42,8 +45,7 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
   const typed = { receive, warehouseId, linkedDocumentId, note };
   /** Why lines were refused, by the order line. */
   const refusals = new Map<string, string>();
-  /** Lines that came into stock before another was refused, in a project that can't undo them. */
-  const inStock = new Set<string | undefined>();
+  const inStock = uncounted.get(id) ?? new Set();
   /** The lines with what a colleague has counted of them. */
   let counted: readonly ReceiveLine[] | undefined;
 
@@ -75,14 +77,17 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
         if (received.some((row) => row.purchase_order_item_id === poItem.id)) refusals.delete(poItem.id);
         else if (!refusals.has(poItem.id)) refusals.set(poItem.id, UNEXPLAINED);
       }
+      uncounted.delete(id);
       return withStates(counted, refusals);
     } catch (error) {
-      const { reason, done } = error instanceof PartlyRecorded ? error : { reason: error, done: [] };
+      const reason = error instanceof PartlyRecorded ? error.reason : error;
       const refused = reason instanceof Refused && lineOf(reason.write);
       if (!refused) throw error;
       refusals.set(refused, messageOf(reason, UNEXPLAINED));
-      for (const write of done) inStock.add(lineOf(write));
-      // The others go on at once.
+      if (!(error instanceof PartlyRecorded)) continue;
+      for (const write of error.done) inStock.add(lineOf(write));
+      uncounted.set(id, inStock);
+      // So that the others can go on.
       await forgetPresses(`goods_receipts ${id}`, getCurrentUserId());
     }
   }

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { loseFrom } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { NoAnswer } from '@/app/backend/commit/ends';
 import { approveGoodsReceipt } from '../inspection/inspection';
@@ -12,6 +12,7 @@ jest.mock('@/platform/files/readFile', () => ({}));
 
 beforeAll(() => {
   for (const level of ['log', 'warn', 'error'] as const) jest.spyOn(console, level).mockImplementation();
+  hurryRetries();
 });
 
 async function openDraft() {
@@ -34,6 +35,11 @@ test('a refused line holds up no other, and is neither billable nor in stock unt
     orderId,
   );
   await buyFor(null);
+  // The connection is lost once the sofas are refused, before the others go on.
+  let reads = 0;
+  const network = cutNetwork('before it is sent', (request) => request === 'GET goods_receipts' && !!reads++);
+  await expect(run.submit()).rejects.toThrow(NoAnswer);
+  network.restore();
   expect(await run.submit()).toMatchObject([
     { receiveState: 'success' },
     { receiveState: 'failed', receiveError: 'This line was not bought for that sales order' },
