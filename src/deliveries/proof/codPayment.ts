@@ -1,9 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { isSame } from '@/app/backend/commit/edits';
 import { insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
-import { fallBackOn, isMissingColumn } from '@/app/backend/failures';
+import { isMissingColumn, isPassing } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
-import { dataOf } from '@/app/backend/requests';
 import { getTenantTimezone, tenantDate } from '@/app/company/tenantClock';
 
 export interface NoteToPay {
@@ -46,12 +45,8 @@ export async function recordCODPayment(note: NoteToPay, cash: Cash): Promise<Wri
   if (!invoice) return [mark];
   const origin = { is_cod_payment: true, collected_by_driver, delivery_note_id: id };
   // An older backend's payments can't name the delivery that they come from.
-  const namesOrigin = await dataOf(
-    supabase.from('payments').select(Object.keys(origin).join()).limit(1),
-  ).then(
-    () => true,
-    fallBackOn(isMissingColumn, () => false),
-  );
+  const { error } = await supabase.from('payments').select(Object.keys(origin).join()).limit(1);
+  if (isPassing(error)) throw error;
   const payment = {
     company_id,
     payment_type: 'received',
@@ -64,7 +59,7 @@ export async function recordCODPayment(note: NoteToPay, cash: Cash): Promise<Wri
     reference_number: `COD-${id.slice(0, 8)}`,
     notes: 'COD payment collected during delivery',
     status: 'completed',
-    ...(namesOrigin && origin),
+    ...(!isMissingColumn(error) && origin),
   };
   return [mark, mayFail([insert('payments', payment)])];
 }
