@@ -41,6 +41,7 @@ test('the same writes go out one after another', async () => {
     take(4),
     mayFail([insert('notes', { text: 'within a group' })]),
     mayFail([refused]),
+    mayFail([absent('shelves', { id: shelf })]),
     update('shelves', { id: shelf }, { was: { stock: 6 } }),
     absent('shelves', { code: 'A-9' }),
   ]);
@@ -50,6 +51,7 @@ test('the same writes go out one after another', async () => {
     { after: { stock: 6 } },
     { refused: null },
     { refused: { message: 'No milk' } },
+    { refused: { message: expect.stringContaining('Others') } },
     {},
     null,
     { text: 'within a group' },

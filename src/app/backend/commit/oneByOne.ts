@@ -24,7 +24,8 @@ export async function oneByOne(writes: Write[]): Promise<unknown[]> {
         const refused = await writeAll(write.writes).then(
           () => null,
           (error) => {
-            if (isPassing(error) || error instanceof ChangedMeanwhile) throw error;
+            // What others have changed is worked out again only while nothing is written.
+            if (isPassing(error) || (error instanceof ChangedMeanwhile && !done.length)) throw error;
             return { message: String(error.message) };
           },
         );
