@@ -35,7 +35,7 @@ async function executeInboxAction(action: InboxAction): Promise<InboxActionResul
     return answer;
   } catch (error) {
     console.error('Error executing an inbox action:', error);
-    const words = isEmptyAnswer(error) ? 'No response from server' : 'Action failed';
+    const words = isEmptyAnswer(error) ? 'No response from server' : '';
     return { success: false, message: messageOf(error, words), cause: error };
   }
 }
