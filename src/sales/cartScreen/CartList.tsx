@@ -57,7 +57,7 @@ export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: C
           styles.content,
           { paddingTop: contentInset.paddingTop + 16, paddingBottom: contentInset.paddingBottom + 8 },
         ]}
-        ListHeaderComponent={<CartHead items={items} hasLinesWithoutSession={cart.hasLinesWithoutSession} />}
+        ListHeaderComponent={<CartHead cart={cart} />}
         ListHeaderComponentStyle={styles.head}
         ListEmptyComponent={
           status === 'failed' ? (
@@ -99,14 +99,13 @@ export function CartList({ frame: { scrollProps, contentInset }, cart, sale }: C
   );
 }
 
-type CartHeadProps = Pick<ReturnType<typeof useCart>, 'hasLinesWithoutSession'> & { items: BucketItem[] };
-
-function CartHead({ items, hasLinesWithoutSession }: CartHeadProps) {
+function CartHead({ cart }: Pick<CartListProps, 'cart'>) {
   const { isActive } = useSession();
+  const { items } = cart.state;
   return (
     <>
       {isActive && <SessionStrip lineCount={items.length} />}
-      <SessionTabs hasLinesWithoutSession={hasLinesWithoutSession} />
+      <SessionTabs hasLinesWithoutSession={cart.hasLinesWithoutSession} />
       {!isActive && items.length > 0 && <SelectCustomer items={items} />}
     </>
   );

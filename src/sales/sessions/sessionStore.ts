@@ -115,10 +115,8 @@ export function createSessionStore() {
         !state.sessionId && !!answer.session_id && (await readLinesOfToday(null)).length > 0;
       if (!stillMine()) return;
       if (changesBefore !== sessionChanges) return await check();
-      if (hasLinesWithoutSession) {
-        change((before) => ({ ...before, activeSessions: sessions ?? before.activeSessions }));
-        return;
-      }
+      if (hasLinesWithoutSession)
+        return change((before) => ({ ...before, activeSessions: sessions ?? before.activeSessions }));
       // The backend names another session than the one being served. Without the list of active ones we can't tell whether that one has
       // ended, so nothing changes.
       if (!sessions && answer.session_id && served && served !== answer.session_id) return;
