@@ -119,7 +119,7 @@ test('the sheet knows what was paid at the till and marked before, and a late pr
   await press(kiran, 'Deliver');
   await sees(kiran, 'Already paid. There is nothing to collect.');
   const lines = await sql<{ ordered_quantity: number }>(
-    'select ordered_quantity from delivery_note_items where delivery_note_id = $1 order by created_at',
+    'select ordered_quantity from delivery_note_items where delivery_note_id = $1 order by id',
     [stop.id],
   );
   expect(lines.length).toBeGreaterThan(1);

@@ -43,8 +43,6 @@ create table roles (
   company_id uuid not null references companies on delete cascade,
   name text not null,
   display_name text,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now(),
   unique (company_id, name)
 );
 
@@ -73,35 +71,28 @@ create index on users (lower(email));
 
 -- Roles by name, for finding everybody who holds one.
 create table user_roles (
-  id uuid primary key default gen_random_uuid(),
   company_id uuid not null references companies on delete cascade,
   user_id uuid not null references users on delete cascade,
   role_name text not null,
-  created_at timestamptz not null default now(),
-  unique (user_id, company_id, role_name)
+  primary key (user_id, company_id, role_name)
 );
 create index on user_roles (company_id, role_name);
 
 create table business_config (
   company_id uuid primary key references companies on delete cascade,
-  business_models jsonb not null default '[]',
-  updated_at timestamptz not null default now()
+  business_models jsonb not null default '[]'
 );
 
 create table mobile_navigation_configs (
-  id uuid primary key default gen_random_uuid(),
   company_id uuid not null references companies on delete cascade,
   role_id uuid not null references roles on delete cascade,
   enabled_tabs text[],
   dashboard_persona_id text,
   dashboard_persona jsonb,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now(),
-  unique (company_id, role_id)
+  primary key (company_id, role_id)
 );
 
 create table mobile_screen_permissions (
-  id uuid primary key default gen_random_uuid(),
   company_id uuid not null references companies on delete cascade,
   role_id uuid not null references roles on delete cascade,
   screen_name text not null,
@@ -111,9 +102,7 @@ create table mobile_screen_permissions (
   can_delete boolean not null default false,
   can_approve boolean not null default false,
   data_scope text default 'all',
-  allowed_features text[],
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  allowed_features text[]
 );
 create unique index on mobile_screen_permissions (company_id, role_id, lower(screen_name));
 
@@ -147,9 +136,7 @@ create table qr_scan_permissions (
   max_discount_percent numeric default 0,
   can_sell_from_mrp boolean default false,
   context_overrides jsonb,
-  is_active boolean not null default true,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  is_active boolean not null default true
 );
 create unique index on qr_scan_permissions (company_id, role_id) where is_active;
 
@@ -162,7 +149,6 @@ create table push_tokens (
   device_name text,
   app_version text,
   is_active boolean not null default true,
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
   unique (user_id, device_platform)
 );
@@ -175,7 +161,6 @@ create table number_sequences (
   prefix text,
   current_number bigint default 0,
   padding integer not null default 5,
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
   unique (company_id, sequence_type)
 );

@@ -7,7 +7,6 @@ create table wos_departments (
   parent_id uuid references wos_departments,
   head_user_id uuid references users,
   is_active boolean not null default true,
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
 create index on wos_departments (company_id, name);
@@ -22,7 +21,6 @@ create table wos_designations (
   department_id uuid references wos_departments,
   work_mode text,
   is_active boolean not null default true,
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
 create index on wos_designations (company_id, level);

@@ -78,13 +78,17 @@ create table wos_attendance_events (
   geofence_enforced boolean not null default false,
   geofence_distance_meters int,
   is_within_geofence boolean,
-  work_location_id uuid references wos_work_locations,
-  -- The business day. A trigger fills it in.
-  work_date date not null,
-  created_at timestamptz not null default now()
+  work_location_id uuid references wos_work_locations
 );
 create index on wos_attendance_events (worker_id, event_time);
-create index on wos_attendance_events (worker_id, work_date);
+
+-- The business day that each punch belongs to.
+create table internal.wos_punch_days (
+  punch_id uuid primary key references wos_attendance_events on delete cascade,
+  worker_id uuid not null,
+  work_date date not null
+);
+create index on internal.wos_punch_days (worker_id, work_date);
 
 create table wos_attendance_daily (
   id uuid primary key default gen_random_uuid(),
@@ -167,12 +171,13 @@ end $$;
 create function internal.wos_business_day_at(p_company_id uuid, p_worker_id uuid, p_instant timestamptz) returns date
 language plpgsql stable as $$
 declare
-  last_punch wos_attendance_events;
+  last_punch record;
   is_at_work boolean;
   has_just_left boolean;
 begin
-  select * into last_punch from wos_attendance_events
-  where worker_id = p_worker_id and event_type in ('in', 'out') and event_time <= p_instant
+  select event_type, event_time, work_date into last_punch
+  from wos_attendance_events punch join internal.wos_punch_days on punch_id = id
+  where punch.worker_id = p_worker_id and event_type in ('in', 'out') and event_time <= p_instant
   order by event_time desc, id desc limit 1;
   -- After 18 hours an "in" without an "out" counts as a forgotten "out".
   is_at_work := last_punch.event_type = 'in' and last_punch.event_time > p_instant - interval '18 hours';
@@ -213,8 +218,8 @@ begin
   perform from wos_workers where id = p_worker_id for no key update;
   with counted as (
     select event_type, event_time, lead(event_time) over (order by event_time, id) as next_time
-    from wos_attendance_events
-    where worker_id = p_worker_id and work_date = p_date
+    from wos_attendance_events punch join internal.wos_punch_days on punch_id = id
+    where punch.worker_id = p_worker_id and work_date = p_date
       and (not geofence_enforced or is_within_geofence)
   ), worked as (
     select min(event_time) filter (where event_type = 'in') as first_in,
@@ -242,19 +247,21 @@ end $$;
 create function internal.wos_date_punch() returns trigger
 language plpgsql as $$
 begin
-  new.work_date := coalesce(new.work_date, case new.event_type
+  insert into internal.wos_punch_days values (new.id, new.worker_id, case new.event_type
     when 'in' then internal.wos_planned_day_at(new.company_id, new.worker_id, new.event_time)
     else internal.wos_business_day_at(new.company_id, new.worker_id, new.event_time)
   end);
-  return new;
+  return null;
 end $$;
-create trigger wos_date_punch before insert on wos_attendance_events for each row execute function internal.wos_date_punch();
+create trigger wos_date_punch after insert on wos_attendance_events for each row execute function internal.wos_date_punch();
 
 create function internal.wos_count_punches() returns trigger
 language plpgsql as $$
 begin
   perform internal.wos_work_out_day(company_id, worker_id, work_date)
-  from (select distinct company_id, worker_id, work_date from punches order by 2, 3) days;
+  from (
+    select distinct company_id, punches.worker_id, work_date from punches join internal.wos_punch_days on punch_id = id order by 2, 3
+  ) days;
   return null;
 end $$;
 create trigger wos_count_new_punches after insert on wos_attendance_events

@@ -60,7 +60,6 @@ create table wos_payroll_periods (
   end_date date not null,
   pay_date date,
   status text not null default 'open',
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
 
@@ -81,7 +80,6 @@ create table wos_payroll_entries (
   payment_mode text,
   payment_reference text,
   component_breakdown jsonb,
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
   unique (worker_id, payroll_period_id)
 );

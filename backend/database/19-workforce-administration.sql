@@ -51,7 +51,6 @@ create table wos_devices (
   status text,
   last_sync_at timestamptz,
   is_active boolean not null default true,
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
 
@@ -85,7 +84,6 @@ create table wos_time_entries (
   work_date date not null,
   start_time timestamptz,
   end_time timestamptz,
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
 

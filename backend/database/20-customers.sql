@@ -76,7 +76,6 @@ create trigger complete_new_customer before insert on customers
   for each row execute function internal.complete_new_customer();
 
 create table customer_tags (
-  id uuid primary key default gen_random_uuid(),
   company_id uuid not null references companies on delete cascade,
   name text not null,
   category text,
@@ -84,17 +83,14 @@ create table customer_tags (
   icon text,
   sort_order int not null default 0,
   is_active boolean not null default true,
-  created_at timestamptz not null default now(),
-  unique (company_id, name)
+  primary key (company_id, name)
 );
 
 create table customer_sources (
-  id uuid primary key default gen_random_uuid(),
   company_id uuid not null references companies on delete cascade,
   key text not null,
   label text not null,
   sort_order int not null default 0,
   is_active boolean not null default true,
-  created_at timestamptz not null default now(),
-  unique (company_id, key)
+  primary key (company_id, key)
 );

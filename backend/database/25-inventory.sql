@@ -9,7 +9,6 @@ create table supplier_groups (
   operating_company_id uuid,
   is_active boolean not null default true,
   created_by uuid,
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
 create index on supplier_groups (company_id, name);
@@ -66,9 +65,7 @@ create table product_categories (
   allowed_material_groups text[],
   allowed_finish_groups text[],
   sort_order int not null default 0,
-  is_active boolean not null default true,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  is_active boolean not null default true
 );
 create index on product_categories (company_id, sort_order);
 create index on product_categories (parent_id);
@@ -81,9 +78,7 @@ create table product_materials (
   material_group text,
   cost_modifier numeric not null default 1,
   sort_order int not null default 0,
-  is_active boolean not null default true,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  is_active boolean not null default true
 );
 create index on product_materials (company_id, sort_order);
 
@@ -95,9 +90,7 @@ create table product_finishes (
   finish_group text,
   cost_modifier numeric not null default 1,
   sort_order int not null default 0,
-  is_active boolean not null default true,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  is_active boolean not null default true
 );
 create index on product_finishes (company_id, sort_order);
 
@@ -106,9 +99,7 @@ create table product_styles (
   company_id uuid not null references companies on delete cascade,
   name text not null,
   description text,
-  is_active boolean not null default true,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  is_active boolean not null default true
 );
 create index on product_styles (company_id, name);
 
@@ -118,9 +109,7 @@ create table product_sizes (
   name text not null,
   category_id uuid references product_categories,
   dimensions jsonb not null default '{}',
-  is_active boolean not null default true,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  is_active boolean not null default true
 );
 create index on product_sizes (company_id, name);
 
@@ -131,9 +120,7 @@ create table product_price_tiers (
   min_price numeric not null default 0,
   max_price numeric,
   description text,
-  is_active boolean not null default true,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  is_active boolean not null default true
 );
 create index on product_price_tiers (company_id, min_price);
 
@@ -245,7 +232,6 @@ create table warehouse_stock (
   reorder_point numeric not null default 0,
   reorder_quantity numeric not null default 0,
   last_movement_at timestamptz,
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
   unique (product_id, warehouse_id)
 );

@@ -18,15 +18,13 @@ create index on bom_components (company_id, parent_product_id);
 
 -- New products are queued here, to be matched with equal ones. The office does that; this backend only keeps the queue.
 create table product_identity_queue (
-  id uuid primary key default gen_random_uuid(),
   company_id uuid not null references companies on delete cascade,
   product_id uuid references products on delete cascade,
   source_type text not null,
   source_id text,
   source_line_ref text,
   facts jsonb not null default '{}',
-  dedupe_key text not null unique,
-  created_at timestamptz not null default now()
+  dedupe_key text primary key
 );
 
 -- Finds the product for a scanned code: by barcode, else SKU, else id. Cost, margin and supplier are answered only to roles

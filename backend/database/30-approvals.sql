@@ -10,9 +10,7 @@ create table approval_rules (
   allow_self_approval boolean not null default true,
   require_comments boolean not null default false,
   is_active boolean not null default true,
-  priority integer not null default 100,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  priority integer not null default 100
 );
 create index on approval_rules (company_id, priority) where is_active;
 
@@ -32,11 +30,9 @@ create table approval_instances (
   submitted_by uuid references users (id) on delete set null,
   submitted_at timestamptz not null default now(),
   completed_at timestamptz,
-  final_action text,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  final_action text
 );
-create index on approval_instances (source_id, created_at);
+create index on approval_instances (source_id, submitted_at);
 create index on approval_instances (company_id, submitted_by, submitted_at);
 
 create table approval_steps (
@@ -52,7 +48,6 @@ create table approval_steps (
   assigned_at timestamptz not null default now(),
   due_at timestamptz,
   completed_at timestamptz,
-  created_at timestamptz not null default now(),
   unique (instance_id, level)
 );
 create index on approval_steps using gin (assigned_to) where status = 'pending';
@@ -76,8 +71,7 @@ create table inbox_items (
   archived_at timestamptz,
   acted_at timestamptz,
   metadata jsonb not null default '{}',
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  created_at timestamptz not null default now()
 );
 create index on inbox_items (user_id, company_id, created_at desc);
 create index on inbox_items (user_id, company_id) where status = 'unread';
@@ -167,7 +161,7 @@ begin
 
   -- Closes the notices of approvers who have nothing left to decide.
   update inbox_items
-  set status = 'acted', acted_at = now(), updated_at = now()
+  set status = 'acted', acted_at = now()
   where entity_id = request.id and entity_type = 'approval_workflow' and action_required
     and status in ('unread', 'read') and (level_closed or user_id = p_user_id);
 
@@ -215,7 +209,7 @@ begin
     greatest(coalesce((spec ->> 'required_approvals')::integer, 1), 1),
     now() + make_interval(secs => 3600 * coalesce(nullif((spec ->> 'timeout_hours')::numeric, 0), 24)::double precision)
   );
-  update approval_instances set current_level = new_level, updated_at = now() where id = request.id;
+  update approval_instances set current_level = new_level where id = request.id;
 
   insert into inbox_items (
     company_id, user_id, source_user_id, type, title, message, entity_type, entity_id, priority, action_required,
@@ -242,7 +236,7 @@ declare
   remark text := '';
 begin
   update approval_instances
-  set status = outcome, final_action = decision, completed_at = now(), updated_at = now()
+  set status = outcome, final_action = decision, completed_at = now()
   where id = request.id;
 
   if request.source_type = 'sales_discount' and exists (select from quotes where id = request.source_id) then
@@ -251,12 +245,12 @@ begin
     where id = request.source_id and company_id = request.company_id
       and discount_approval_status = 'pending_approval'
       and not exists (
-        select from internal.quote_line_changes where quote_id = quotes.id and changed_at > request.created_at
+        select from internal.quote_line_changes where quote_id = quotes.id and changed_at > request.submitted_at
       )
       and not exists (
         select from approval_instances newer
         where newer.source_id = request.source_id and newer.source_type = request.source_type
-          and newer.created_at > request.created_at
+          and newer.submitted_at > request.submitted_at
           and exists (select from approval_steps where instance_id = newer.id)
       );
     if not found then
@@ -291,13 +285,13 @@ declare
 begin
   with requests as (
     update approval_instances
-    set status = outcome, completed_at = now(), updated_at = now(),
+    set status = outcome, completed_at = now(),
       final_action = case outcome when 'approved' then 'approve' when 'rejected' then 'reject' else 'cancel' end
     where source_type = kind and source_id = record_id and status in ('pending', 'in_progress')
     returning id)
   select array_agg(id) into closed from requests;
   update approval_steps set status = outcome, completed_at = now() where instance_id = any (closed) and status = 'pending';
-  update inbox_items set status = 'acted', acted_at = now(), updated_at = now()
+  update inbox_items set status = 'acted', acted_at = now()
   where entity_id = any (closed) and entity_type = 'approval_workflow' and action_required and status in ('unread', 'read');
 end
 $$;
@@ -380,7 +374,7 @@ $$;
 
 create function mark_inbox_read(p_inbox_id uuid) returns boolean language plpgsql as $$
 begin
-  update inbox_items set status = 'read', read_at = now(), updated_at = now()
+  update inbox_items set status = 'read', read_at = now()
   where id = p_inbox_id and status = 'unread';
   return exists (select from inbox_items where id = p_inbox_id);
 end

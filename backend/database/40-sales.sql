@@ -11,7 +11,6 @@ create table sales_opportunities (
   estimated_value numeric(14, 2) not null default 0,
   notes text,
   last_activity_date timestamptz not null default now(),
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
 create index on sales_opportunities (company_id, customer_id, updated_at desc);
@@ -41,7 +40,6 @@ create table sales_sessions (
   visit_number integer not null default 1,
   days_since_last_visit integer,
   revisit_reason text,
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
   unique (company_id, session_number)
 );
@@ -70,13 +68,11 @@ create table custom_products (
   finish_id uuid references product_finishes,
   specifications jsonb not null default '{}',
   created_by uuid references users,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  created_at timestamptz not null default now()
 );
 create index on custom_products (company_id, created_at desc);
 
 create table discount_rules (
-  id uuid primary key default gen_random_uuid(),
   company_id uuid not null references companies on delete cascade,
   label text,
   product_id uuid references products on delete cascade,
@@ -84,9 +80,7 @@ create table discount_rules (
   supplier_id uuid references suppliers on delete cascade,
   min_discount_percent numeric(5, 2) not null default 0,
   max_discount_percent numeric(5, 2),
-  is_active boolean not null default true,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  is_active boolean not null default true
 );
 create index on discount_rules (company_id) where is_active;
 
@@ -115,12 +109,11 @@ create table sales_bucket (
   metadata jsonb not null default '{}',
   approval_instance_id uuid references approval_instances on delete set null,
   expires_at timestamptz not null default now() + interval '7 days',
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  created_at timestamptz not null default now()
 );
 create index on sales_bucket (company_id, user_id, session_id) where status = 'active';
 create index on sales_bucket (company_id, customer_id, created_at desc);
-create index on sales_bucket (user_id, product_id, updated_at desc);
+create index on sales_bucket (user_id, product_id, created_at desc);
 create index on sales_bucket (approval_instance_id);
 
 create table product_enquiry_logs (
@@ -169,7 +162,7 @@ begin
     and (r.category_id is null or r.category_id = product.category_id)
     and (r.supplier_id is null or r.supplier_id = product.supplier_id)
   order by (r.product_id is not null)::int * 3 + (r.category_id is not null)::int * 2 + (r.supplier_id is not null)::int * 2 desc,
-           r.created_at, r.id
+           r.max_discount_percent, r.min_discount_percent
   limit 1;
   if found then
     return;
@@ -224,7 +217,6 @@ begin
   new.floor_price := round(lowest, 2);
   -- A difference of a cent comes from rounding and needs no approval.
   new.requires_approval := new.line_total + 0.01 < round(lowest * new.quantity, 2);
-  new.updated_at := now();
   return new;
 end $$;
 

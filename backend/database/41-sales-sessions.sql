@@ -170,7 +170,7 @@ begin
     select b.session_id from sales_bucket b
     where b.company_id = p_company_id and b.user_id = p_user_id and b.product_id = p_product_id
       and p_action in ('quantity_changed', 'discount_requested', 'removed_from_bucket')
-    order by b.updated_at desc limit 1));
+    order by b.created_at desc limit 1));
 
   insert into product_enquiry_logs (
     company_id, session_id, opportunity_id, customer_id, user_id, product_id, custom_product_id, action, scan_type,

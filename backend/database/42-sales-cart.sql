@@ -62,16 +62,17 @@ end $$;
 create function get_sales_bucket_v2(p_user_id uuid, p_company_id uuid, p_session_id uuid default null) returns jsonb
 language sql stable as $$
   with lines as (
-    select b.created_at, b.id, b.is_custom, b.quantity, b.discount_amount, b.line_total,
-      internal.sales_line_needs_approval(b) as needs_approval, round(b.unit_price * b.quantity, 2) as gross,
+    select b.created_at, b.id, b.is_custom, b.quantity, b.discount_amount, gross - b.discount_amount as line_total,
+      internal.sales_line_needs_approval(b) as needs_approval, gross,
       jsonb_build_object(
         'id', b.id, 'product_id', b.product_id, 'custom_product_id', b.custom_product_id, 'product_name', b.product_name,
         'sku', coalesce(p.sku, c.sku), 'quantity', b.quantity, 'unit_price', b.unit_price,
-        'discount_percent', b.discount_percent, 'discount_amount', b.discount_amount, 'line_total', b.line_total,
+        'discount_percent', b.discount_percent, 'discount_amount', b.discount_amount, 'line_total', gross - b.discount_amount,
         'requires_approval', internal.sales_line_needs_approval(b), 'image_url', p.image_url, 'tax_rate', p.tax_rate,
         'hsn_code', p.hsn_code, 'cost_price', b.cost_price, 'supplier_id', coalesce(p.supplier_id, c.supplier_id),
         'is_custom', b.is_custom, 'custom_data', case when b.is_custom then b.metadata end) as line
     from sales_bucket b
+    cross join round(b.unit_price * b.quantity, 2) gross
     left join products p on p.id = b.product_id
     left join custom_products c on c.id = b.custom_product_id
     where b.company_id = p_company_id and b.user_id = p_user_id and b.status = 'active'
@@ -123,7 +124,7 @@ end $$;
 create function remove_sales_bucket_item(p_bucket_item_id uuid, p_user_id uuid, p_company_id uuid) returns jsonb
 language plpgsql as $$
 begin
-  update sales_bucket set status = 'removed', updated_at = now()
+  update sales_bucket set status = 'removed'
   where id = p_bucket_item_id and user_id = p_user_id and company_id = p_company_id;
   if not found then
     return internal.sales_refusal('This item is not in your cart.');
@@ -134,7 +135,7 @@ end $$;
 create function clear_sales_bucket(p_user_id uuid, p_company_id uuid) returns jsonb
 language sql as $$
   with cleared as (
-    update sales_bucket set status = 'removed', updated_at = now()
+    update sales_bucket set status = 'removed'
     where user_id = p_user_id and company_id = p_company_id and status = 'active'
     returning id)
   select jsonb_build_object('success', true, 'cleared', count(*)) from cleared

@@ -115,9 +115,7 @@ create table quote_items (
   dimensions text,
   specifications jsonb,
   custom_instructions text,
-  estimated_delivery_days integer,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  estimated_delivery_days integer
 );
 
 create index on quote_items (quote_id);
@@ -199,9 +197,8 @@ create table sales_order_items (
   purchase_order_item_id uuid,
   po_created_at timestamptz,
   goods_received boolean not null default false,
-  received_qty numeric not null default 0,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  received_qty numeric default 0,
+  created_at timestamptz not null default now()
 );
 
 create index on sales_order_items (order_id);

@@ -17,7 +17,6 @@ create unique index returns_company_number_unique on returns (company_id, return
 create index on returns (customer_id, return_date desc);
 
 create table return_items (
-  id uuid primary key default gen_random_uuid(),
   company_id uuid not null references companies on delete cascade,
   return_id uuid not null references returns on delete cascade,
   product_id uuid references products,

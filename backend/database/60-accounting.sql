@@ -34,7 +34,6 @@ create table operating_companies (
   is_active boolean not null default true,
   is_default boolean not null default false,
   created_by uuid,
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now(),
   unique (company_id, code)
 );
@@ -62,7 +61,6 @@ create table chart_of_accounts (
   opening_balance numeric not null default 0,
   opening_balance_date date,
   created_by uuid,
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
 
@@ -112,11 +110,10 @@ create table coa_balance_audit (
   change_amount numeric not null,
   change_type text not null,
   balance_scope text not null,
-  changed_by uuid,
-  created_at timestamptz not null default now()
+  changed_by uuid
 );
 
-create index on coa_balance_audit (coa_id, created_at desc);
+create index on coa_balance_audit (coa_id);
 
 -- Cash boxes, bank accounts, cards and loans.
 create table accounts (
@@ -266,9 +263,7 @@ create table payments (
   status text default 'completed',
   is_cod_payment boolean not null default false,
   collected_by_driver uuid,
-  delivery_note_id uuid,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  delivery_note_id uuid
 );
 
 create index on payments (invoice_id);
@@ -298,7 +293,6 @@ create table shadow_journals (
   created_by uuid,
   posted_at timestamptz,
   posted_by uuid,
-  created_at timestamptz not null default now(),
   unique (company_id, journal_number)
 );
 

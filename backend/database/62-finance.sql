@@ -5,9 +5,7 @@ create table company_settings (
   -- Whether the payment form offers business units. The ledger goes by the column of the same name in companies.
   multi_entity_enabled boolean not null default false,
   -- Bills from this total on wait for approval; empty or 0 leaves it to the app.
-  vendor_bill_approval_threshold numeric,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  vendor_bill_approval_threshold numeric
 );
 
 -- The accounts that an event posts to. An event may have several rules, and a rule may leave a side open.
@@ -18,9 +16,7 @@ create table account_mappings (
   debit_account_id uuid references chart_of_accounts,
   credit_account_id uuid references chart_of_accounts,
   priority integer not null default 0,
-  is_active boolean not null default true,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  is_active boolean not null default true
 );
 create index on account_mappings (company_id, event_type, priority);
 

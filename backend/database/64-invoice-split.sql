@@ -1,10 +1,8 @@
 -- One invoice for each legal entity that sells a part of an order, and what each entity turns over.
 
 create table invoice_splits (
-  id uuid primary key default gen_random_uuid(),
   company_id uuid not null references companies on delete cascade,
-  sales_order_id uuid not null unique references sales_orders on delete cascade,
-  created_at timestamptz not null default now()
+  sales_order_id uuid primary key references sales_orders on delete cascade
 );
 
 -- Called again it does nothing: a legal entity whose share has an invoice gets no second one.

@@ -12,12 +12,12 @@ create function internal.write_journals(p_company_id uuid, p_transaction_ids uui
   journals as (
     insert into shadow_journals (id, company_id, operating_company_id, journal_number, journal_type, description, transaction_date,
       posting_date, period, fiscal_year, source_document_type, source_document_id, source_document_number, total_debit, total_credit,
-      currency, created_by, created_at)
+      currency, created_by)
     select id, company_id, entity, 'SJ-' || transaction_number,
       case transaction_type when 'transfer' then 'contra' when 'journal' then 'general' else transaction_type end, description,
       transaction_date, transaction_date, period, fiscal_year,
       case when invoice_id is not null then 'invoice' when sales_order_id is not null then 'sales_order' end,
-      coalesce(invoice_id, sales_order_id), coalesce(invoice_number, order_number), amount, amount, money, created_by, created_at
+      coalesce(invoice_id, sales_order_id), coalesce(invoice_number, order_number), amount, amount, money, created_by
     from posted
   )
   insert into shadow_ledger_entries (company_id, operating_company_id, journal_id, line_number, account_id, account_code, account_name,

@@ -30,8 +30,7 @@ create table task_templates (
   priority text not null default 'medium',
   checklist text[] not null default '{}',
   due_date_offset_hours numeric,
-  is_active boolean not null default true,
-  created_at timestamptz not null default now()
+  is_active boolean not null default true
 );
 
 create table standard_operating_procedures (
@@ -42,8 +41,7 @@ create table standard_operating_procedures (
   category text,
   department text,
   is_current boolean not null default true,
-  is_archived boolean not null default false,
-  created_at timestamptz not null default now()
+  is_archived boolean not null default false
 );
 
 create table task_trigger_rules (
@@ -63,8 +61,7 @@ create table task_trigger_rules (
   auto_assign_to_user_id uuid references users on delete set null,
   delay_hours numeric default 0,
   due_date_offset_hours numeric,
-  is_active boolean default true,
-  created_at timestamptz not null default now()
+  is_active boolean default true
 );
 create index on task_trigger_rules (company_id, trigger_event);
 
@@ -84,8 +81,7 @@ create table tasks (
   entity_id uuid,
   metadata jsonb not null default '{}',
   is_deleted boolean not null default false,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  created_at timestamptz not null default now()
 );
 create index on tasks (company_id, assigned_to, created_at desc) where not is_deleted;
 create index on tasks (company_id, assigned_by, created_at desc) where not is_deleted;

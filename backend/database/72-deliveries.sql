@@ -52,7 +52,6 @@ create table delivery_notes (
   cod_settled_by uuid references users,
   cod_settlement_reference text,
   created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now(),
   unique (company_id, dn_number)
 );
 create index on delivery_notes (company_id, delivery_date desc nulls last, id desc);
@@ -75,11 +74,9 @@ create table delivery_note_items (
   description text,
   ordered_quantity numeric not null check (ordered_quantity >= 0),
   delivered_quantity numeric not null default 0 check (delivered_quantity >= 0),
-  unit text not null default 'pcs',
-  -- The clock, so that lines written together keep their order.
-  created_at timestamptz not null default clock_timestamp()
+  unit text not null default 'pcs'
 );
-create index on delivery_note_items (delivery_note_id, created_at);
+create index on delivery_note_items (delivery_note_id);
 create index on delivery_note_items (sales_order_item_id);
 
 create table driver_routes (
@@ -92,8 +89,6 @@ create table driver_routes (
   start_location_lat double precision,
   start_location_lng double precision,
   created_by uuid references users,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now(),
   unique (company_id, driver_id, route_date)
 );
 

@@ -39,7 +39,7 @@ begin
   perform from sales_orders where id = p_order_id for no key update;
   select * into largest from internal.invoices_to_pay(p_order_id) order by balance_due desc, id limit 1;
   update delivery_notes
-  set invoice_id = largest.id, invoice_number = largest.invoice_number, cod_required = due > 0, cod_amount = due, updated_at = now()
+  set invoice_id = largest.id, invoice_number = largest.invoice_number, cod_required = due > 0, cod_amount = due
   where sales_order_id = p_order_id and not cod_collected and internal.delivery_is_open(status);
 end $$;
 
@@ -92,7 +92,7 @@ for each row when (new.status = 'failed' and old.status <> 'failed') execute fun
 
 -- Cancels an order's open notes, with the cash to be collected.
 create function internal.recall_notes(p_order_id uuid) returns void language sql as $$
-  update delivery_notes set status = 'cancelled', cod_required = false, cod_amount = 0, updated_at = now()
+  update delivery_notes set status = 'cancelled', cod_required = false, cod_amount = 0
   where sales_order_id = p_order_id and internal.delivery_is_open(status)
 $$;
 
@@ -164,7 +164,7 @@ begin
   end if;
 
   update delivery_notes note
-  set driver_id = p_driver_id, status = 'assigned', updated_at = now(), route_sequence = given.place + (
+  set driver_id = p_driver_id, status = 'assigned', route_sequence = given.place + (
     select coalesce(max(route_sequence), 0) from delivery_notes
     where company_id = company and driver_id = p_driver_id and delivery_date = note.delivery_date
   )
@@ -258,11 +258,11 @@ begin
       select from delivery_note_items where delivery_note_id = note.id and delivered_quantity < ordered_quantity
     ) then 'partial' else 'delivered' end,
     delivered_at = now(), receiver_name = p_receiver_name, signature_url = p_signature_url, photo_urls = p_photo_urls,
-    proof_notes = p_proof_notes, delivery_location_lat = p_location_lat, delivery_location_lng = p_location_lng, updated_at = now()
+    proof_notes = p_proof_notes, delivery_location_lat = p_location_lat, delivery_location_lng = p_location_lng
   where id = note.id returning * into note;
   perform internal.issue_delivered_goods(note, p_actor);
 
-  update sales_order_items sold set quantity_delivered = quantity_delivered + brought.quantity, updated_at = now(),
+  update sales_order_items sold set quantity_delivered = quantity_delivered + brought.quantity,
     delivery_status = case when quantity_delivered + brought.quantity >= sold.quantity then 'delivered' else 'partial' end
   from (
     select sales_order_item_id, sum(delivered_quantity) as quantity

@@ -60,8 +60,7 @@ create table crm_activities (
   completed_at timestamptz,
   duration_minutes integer,
   created_by uuid references users,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  created_at timestamptz not null default now()
 );
 create index on crm_activities (company_id, created_at desc, id desc);
 create index on crm_activities (lead_id, created_at desc);
@@ -82,9 +81,7 @@ create table crm_visits (
   outcome text,
   photos jsonb,
   assigned_to uuid references users,
-  created_by uuid references users,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  created_by uuid references users
 );
 create index on crm_visits (company_id, scheduled_date, scheduled_time, id);
 create index on crm_visits (lead_id);
@@ -133,8 +130,7 @@ create table customer_interactions (
   review_text text,
   review_given_at timestamptz,
   created_by uuid references users,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  created_at timestamptz not null default now()
 );
 create index on customer_interactions (customer_id, interaction_date desc);
 create index on customer_interactions (company_id, interaction_date desc);
@@ -147,7 +143,6 @@ create table marketing_connections (
   company_id uuid not null references companies on delete cascade,
   connection_name text not null,
   platform text not null,
-  status text not null default 'active',
-  created_at timestamptz not null default now()
+  status text not null default 'active'
 );
 create index on marketing_connections (company_id, connection_name);

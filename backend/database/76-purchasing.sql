@@ -72,7 +72,6 @@ create index on purchase_order_items (sales_order_item_id);
 create index on purchase_order_items (product_id);
 
 alter table sales_order_items
-  add foreign key (purchase_order_id) references purchase_orders on delete set null,
   add foreign key (purchase_order_item_id) references purchase_order_items on delete set null;
 create index on sales_order_items (purchase_order_id) where purchase_order_id is not null;
 create index on sales_order_items (purchase_order_item_id) where purchase_order_item_id is not null;
@@ -96,7 +95,6 @@ create table goods_receipts (
   vendor_bill_id uuid, -- refers to the vendor bill, see there
   created_by uuid references users,
   created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now(),
   unique (company_id, grn_number)
 );
 create index on goods_receipts (company_id, created_at desc, id desc);

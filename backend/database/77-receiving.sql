@@ -73,8 +73,8 @@ begin
     return refusal;
   end if;
   update sales_order_items sold
-  set received_qty = sold.received_qty + p_accepted_qty, updated_at = now(),
-    goods_received = sold.received_qty + p_accepted_qty >= line.quantity
+  set received_qty = coalesce(sold.received_qty, 0) + p_accepted_qty,
+    goods_received = coalesce(sold.received_qty, 0) + p_accepted_qty >= line.quantity
   from purchase_order_items line
   where sold.id = p_sales_order_item_id and sold.order_id = p_sales_order_id and sold.company_id = p_company_id
     and line.id = p_purchase_order_item_id and line.sales_order_item_id = sold.id;

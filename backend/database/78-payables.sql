@@ -40,20 +40,15 @@ create table document_processing_logs (
   step text not null,
   step_order integer not null default 0,
   output_json jsonb,
-  success boolean not null default true,
-  created_at timestamptz not null default now()
+  success boolean not null default true
 );
 create index on document_processing_logs (document_id, step_order);
 
 -- A form on a computer that waits for a phone to photograph its document.
 create table capture_sessions (
   id uuid primary key default gen_random_uuid(),
-  company_id uuid not null references companies on delete cascade,
   status text not null default 'waiting',
-  document_id uuid references document_uploads on delete set null,
-  created_by uuid references users,
-  created_at timestamptz not null default now(),
-  updated_at timestamptz not null default now()
+  document_id uuid references document_uploads on delete set null
 );
 create index on capture_sessions (document_id);
 
@@ -114,11 +109,9 @@ create table vendor_bill_items (
   unit_price numeric not null default 0,
   tax_percent numeric not null default 0,
   -- Before tax, and as billed: it need not be quantity times price.
-  line_total numeric not null default 0,
-  -- The clock, so that lines written together keep their order.
-  created_at timestamptz not null default clock_timestamp()
+  line_total numeric not null default 0
 );
-create index on vendor_bill_items (vendor_bill_id, created_at);
+create index on vendor_bill_items (vendor_bill_id);
 create index on vendor_bill_items (purchase_order_item_id);
 
 -- Receipts and bills point at each other, so a read that joins them names the key it means.

@@ -108,7 +108,7 @@ returns jsonb language sql as $$
     select 'goods_receipt', goods_receipt_id from vendor_bills
     where p_entity_type = 'vendor_bill' and id = p_entity_id and company_id = p_company_id
   ), closed as (
-    update tasks set status = 'done', updated_at = now()
+    update tasks set status = 'done'
     from concerned
     where tasks.company_id = p_company_id and tasks.entity_type = concerned.entity_type and tasks.entity_id = concerned.entity_id
       and metadata ->> 'resolves_on' = p_resolution_event and status not in ('done', 'cancelled') and not is_deleted
@@ -120,7 +120,7 @@ $$;
 -- An inspection reports no event: the receipt's new status is the evidence.
 create function close_receipt_tasks() returns trigger language plpgsql as $$
 begin
-  update tasks set status = 'done', updated_at = now()
+  update tasks set status = 'done'
   where company_id = new.company_id and entity_type = 'goods_receipt' and entity_id = new.id
     and not (metadata -> 'open_while' ? new.status) and status not in ('done', 'cancelled') and not is_deleted;
   return null;
@@ -160,7 +160,7 @@ for each row when (new.status = 'approved' and new.vendor_bill_id is null) execu
 -- The rest of a partial delivery comes on another receipt, or never: the order's status tells.
 create function close_receiving_tasks() returns trigger language plpgsql as $$
 begin
-  update tasks set status = 'done', updated_at = now()
+  update tasks set status = 'done'
   where company_id = new.company_id and entity_type = 'goods_receipt' and metadata ->> 'capability' = 'receive_goods'
     and entity_id in (select id from goods_receipts where purchase_order_id = new.id)
     and status not in ('done', 'cancelled') and not is_deleted;

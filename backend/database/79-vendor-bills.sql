@@ -89,7 +89,7 @@ for each row execute function follow_bill_line();
 -- After a bill is decided, closes the notices that asked for it. A cancelled bill's receipt and scan can be billed again.
 create function follow_bill_status() returns trigger language plpgsql as $$
 begin
-  update inbox_items set status = 'acted', acted_at = now(), updated_at = now()
+  update inbox_items set status = 'acted', acted_at = now()
   where entity_type = 'vendor_bill' and entity_id = new.id and action_required and status in ('unread', 'read');
   if new.status = 'cancelled' then
     update goods_receipts set vendor_bill_id = null where vendor_bill_id = new.id;

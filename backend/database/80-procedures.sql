@@ -12,7 +12,6 @@ create table sops (
   allowed_ai_skills text[],
   status text not null default 'draft',
   is_active boolean not null default true,
-  created_at timestamptz not null default now(),
   unique (company_id, sop_key, version)
 );
 

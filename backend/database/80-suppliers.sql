@@ -13,7 +13,6 @@ create table supplier_contacts (
   is_primary boolean not null default false,
   is_active boolean not null default true,
   created_by uuid,
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
 create index on supplier_contacts (supplier_id);
@@ -36,7 +35,6 @@ create table supplier_addresses (
   is_default boolean not null default false,
   is_active boolean not null default true,
   created_by uuid,
-  created_at timestamptz not null default now(),
   updated_at timestamptz not null default now()
 );
 create index on supplier_addresses (supplier_id);
@@ -99,8 +97,7 @@ create table supplier_tags (
   name text not null,
   color text default '#6B7280',
   description text,
-  is_system boolean not null default false,
-  created_at timestamptz not null default now()
+  is_system boolean not null default false
 );
 create index on supplier_tags (company_id);
 create unique index on supplier_tags (company_id, name) where is_system;
@@ -111,7 +108,6 @@ create table supplier_tag_assignments (
   supplier_id uuid not null references suppliers on delete cascade,
   tag_id uuid not null references supplier_tags on delete cascade,
   assigned_by uuid,
-  created_at timestamptz not null default now(),
   unique (supplier_id, tag_id)
 );
 create index on supplier_tag_assignments (tag_id);

@@ -61,7 +61,6 @@ export interface ActivityRecord {
   duration_minutes: number | null;
   created_by: string | null;
   created_at: string;
-  updated_at: string;
 }
 
 export type VisitType = 'initial' | 'followup' | 'demo' | 'inspection' | 'support';
@@ -84,8 +83,6 @@ export interface VisitRecord {
   photos: string[] | null;
   assigned_to: string | null;
   created_by: string | null;
-  created_at: string;
-  updated_at: string;
 }
 
 export type FollowupStatus = 'pending' | 'completed';
@@ -132,5 +129,4 @@ export interface CustomerInteractionRecord {
   review_given_at: string | null;
   created_by: string | null;
   created_at: string;
-  updated_at: string;
 }

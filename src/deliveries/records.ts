@@ -65,7 +65,6 @@ export interface DeliveryNoteRecord {
   cod_settled_by: string | null;
   cod_settlement_reference: string | null;
   created_at: string;
-  updated_at: string;
 }
 
 /** A row of `delivery_note_items`; it belongs to its company through its note. */
@@ -79,7 +78,6 @@ export interface DeliveryNoteItemRecord {
   ordered_quantity: number;
   delivered_quantity: number;
   unit: string;
-  created_at: string;
 }
 
 /** A row of `payments`; a delivery note has one at most. */
@@ -100,8 +98,6 @@ export interface PaymentRecord {
   is_cod_payment: boolean;
   collected_by_driver: string | null;
   delivery_note_id: string | null;
-  created_at: string;
-  updated_at: string;
 }
 
 /** A row of `driver_routes`: one for each driver and day. */
@@ -116,8 +112,6 @@ export interface DriverRouteRecord {
   start_location_lat: number | null;
   start_location_lng: number | null;
   created_by: string | null;
-  created_at: string;
-  updated_at: string;
 }
 
 /** A row of `cod_settlements`; the notes that it covers carry its reference. */

@@ -86,7 +86,7 @@ const ROWS: [table: string, ...rows: object[]][] = [
       ...{ purchase_order_item_id: idOf('line'), received_qty: 1, accepted_qty: 1 },
     },
   ],
-  ['capture_sessions', { id: idOf('session'), company_id: OASIS }],
+  ['capture_sessions', { id: idOf('session') }],
   [
     'vendor_bills',
     { ...of, id: idOf('bill'), bill_number: 'BILL-P', status: 'pending_approval', total_amount: 50 },
@@ -282,7 +282,7 @@ testPresses(OASIS, [TARIQ, NADIA], {
     row: ['capture_sessions', idOf('session')],
     one: [idOf('document'), { status: 'captured', document_id: idOf('document') }],
     other: null,
-    press: (document) => stampCaptureSession(OASIS, idOf('session'), document),
+    press: (document) => stampCaptureSession(idOf('session'), document),
   }),
   'delete a document': press<null>({
     row: ['document_uploads', idOf('document')],

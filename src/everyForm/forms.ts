@@ -259,7 +259,7 @@ export const FORMS: Record<string, FormCase> = {
     },
     correction: { outcome: 'callback' },
     next: { subject: 'Second call' },
-    colleague: "description = 'Prefers mornings', updated_at = now()",
+    colleague: "description = 'Prefers mornings'",
     save: (id, typed) => createActivity(OASIS, { id, ...typed }),
   }),
   visit: form<Omit<Parameters<typeof createVisit>[1], 'id'>>({
@@ -274,14 +274,14 @@ export const FORMS: Record<string, FormCase> = {
     },
     correction: { notes: 'Second gate' },
     next: { customer_id: demoId('customer:2') },
-    colleague: "status = 'completed', outcome = 'Measured', updated_at = now()",
+    colleague: "status = 'completed', outcome = 'Measured'",
     save: (id, typed) => createVisit(OASIS, { id, ...typed }),
   }),
   'request for a review': form({
     table: 'customer_interactions',
     typed: { customer: demoId('customer:1') },
     next: { customer: demoId('customer:2') },
-    colleague: 'review_given = true, review_rating = 5, updated_at = now()',
+    colleague: 'review_given = true, review_rating = 5',
     save: (id, { customer }) => requestReview(OASIS, customer, 'whatsapp', id),
   }),
   review: form<Omit<Parameters<typeof recordReview>[0], 'companyId' | 'id'>>({
@@ -289,7 +289,7 @@ export const FORMS: Record<string, FormCase> = {
     typed: { customerId: demoId('customer:1'), rating: 4, text: 'Fine' },
     correction: { rating: 5 },
     next: { customerId: demoId('customer:2') },
-    colleague: "outcome = 'Thanked', updated_at = now()",
+    colleague: "outcome = 'Thanked'",
     save: (id, typed) => recordReview({ companyId: OASIS, id, ...typed }),
   }),
 
@@ -370,7 +370,7 @@ export const FORMS: Record<string, FormCase> = {
     typed: { choices: madeAs('Sofas'), sellingPrice: 4000 },
     correction: { quantity: 3 },
     next: { choices: madeAs('Dining') },
-    colleague: "status = 'removed', updated_at = now()",
+    colleague: "status = 'removed'",
     save: (id, typed) => addCustomItem(id, { ...NO_DRAFT, ...typed }, {}),
   }),
 
@@ -527,7 +527,7 @@ export const FORMS: Record<string, FormCase> = {
     table: 'tasks',
     typed: { title: 'Call the carpenter' },
     next: { title: 'Order handles' },
-    colleague: "status = 'done', updated_at = now()",
+    colleague: "status = 'done'",
     save: (id, typed) => createTask(OASIS, { id, ...typed }),
   }),
 };

@@ -5,8 +5,6 @@ export interface CompanySettingsRecord {
   company_id: string;
   multi_entity_enabled: boolean;
   vendor_bill_approval_threshold: number | null;
-  created_at: string;
-  updated_at: string;
 }
 
 /** A row of `account_mappings`: the chart accounts that an event posts to. */
@@ -19,8 +17,6 @@ export interface PostingRuleRecord {
   /** The payment form uses the event's rule with the highest priority, a stock adjustment the one with the lowest. */
   priority: number;
   is_active: boolean;
-  created_at: string;
-  updated_at: string;
 }
 
 /** A row of `expense_categories`. */

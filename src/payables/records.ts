@@ -50,7 +50,6 @@ export interface VendorBillItemRecord {
   tax_percent: number;
   /** Before tax. */
   line_total: number;
-  created_at: string;
 }
 
 export type DocumentStatus =

@@ -107,8 +107,6 @@ export interface AttendanceEventRecord extends CompanyRow {
   worker_id: string;
   event_type: string;
   event_time: string;
-  /** The business day, which the backend tells. */
-  work_date: string;
   latitude: number | null;
   longitude: number | null;
   location_accuracy_meters: number | null;

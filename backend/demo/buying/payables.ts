@@ -64,7 +64,6 @@ const LINK_BILLS = `
   update transactions payment set vendor_bill_id = bill.id from vendor_bills bill where bill.id = md5('bill' || payment.id)::uuid;
 
   select create_vendor_bill_journal(company_id, id, total_amount) from vendor_bills where status in ('unpaid', 'paid');
-  update shadow_journals journal set created_at = bill.created_at from vendor_bills bill where bill.id = journal.id;
   update shadow_ledger_entries entry set created_at = bill.created_at from vendor_bills bill where bill.id = journal_id`;
 
 async function askApprovers(db: Database) {
@@ -124,9 +123,7 @@ export async function seedPayables(db: Database) {
     await postTransactions(db, companyId);
   }
   for (const scanned of SCANNED) await seedPapers(db, scanned);
-  await db.insert('capture_sessions', [
-    { id: demoId('capture session'), company_id: oasis, created_by: demoId('user:nadia') },
-  ]);
+  await db.insert('capture_sessions', [{ id: demoId('capture session') }]);
 }
 
 async function seedPapers(db: Database, { company, ids, currency, papers }: (typeof SCANNED)[number]) {

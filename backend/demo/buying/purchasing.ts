@@ -108,7 +108,6 @@ function receiptOf(company: Company, order: ReturnType<typeof orderOf>, delivery
     status,
     created_by: keeper,
     created_at,
-    updated_at: created_at,
   };
   const lines = order.lines.map((line, index) => {
     const received = line.quantity * delivery.share;

@@ -111,9 +111,9 @@ const RECEIVE_MONEY = `
 
 const PAY_ON_DELIVERY = `
   insert into payments (company_id, payment_type, entity_type, entity_id, invoice_id, amount, payment_date, payment_method,
-    reference_number, notes, is_cod_payment, created_at)
+    reference_number, notes, is_cod_payment)
   select $1, 'received', 'customer', receipt.customer_id, invoice.id, amount, transaction_date, payment_method, reference_number,
-    'COD payment collected during delivery', true, receipt.created_at
+    'COD payment collected during delivery', true
   from transactions receipt join invoices invoice on invoice.company_id = $1 and invoice_number = narration
   where receipt.company_id = $1 and reference_number like 'COD-%'
     and not exists (select from payments where payments.reference_number = receipt.reference_number)`;

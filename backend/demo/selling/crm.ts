@@ -119,13 +119,15 @@ async function seedPipeline(db: Database, pipeline: (typeof PIPELINES)[number]) 
     });
     if (status === 'new') continue;
 
-    const about = { company_id, lead_id: id, created_by, created_at: moment(age, '15:30') };
+    const about = { company_id, lead_id: id, created_by };
+    const created_at = moment(age, '15:30');
     activities.push({
       ...about,
+      created_at,
       activity_type: 'call',
       subject: 'First call',
       outcome: status === 'lost' ? 'no_answer' : draw.pick(['interested', 'callback']),
-      completed_at: about.created_at,
+      completed_at: created_at,
       duration_minutes: draw.whole(3, 20),
     });
     if (status === 'lost' || !draw.happens(0.6)) continue;
@@ -136,6 +138,7 @@ async function seedPipeline(db: Database, pipeline: (typeof PIPELINES)[number]) 
     const when = { scheduled_date: day(daysAgo), scheduled_time: `${draw.whole(10, 17)}:00` };
     followups.push({
       ...about,
+      created_at,
       ...when,
       subject,
       description,

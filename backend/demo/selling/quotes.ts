@@ -188,11 +188,11 @@ const copyLines = (db: Database, companyId: string) =>
   db.query(
     `insert into quote_items (company_id, quote_id, product_id, custom_product_id, is_custom, name, sku, quantity, unit_price,
        cost_price, discount_percentage, discount_amount, tax_percentage, tax_amount, taxable_amount, final_price, supplier_id,
-       supplier_name, color, dimensions, estimated_delivery_days, created_at)
+       supplier_name, color, dimensions, estimated_delivery_days)
      select quote.company_id, quote.id, line.product_id, line.custom_product_id, line.is_custom, line.name, line.sku,
        line.quantity, line.unit_price, line.cost_price, line.discount_percentage, line.discount_amount, line.tax_percentage,
        line.tax_amount, line.quantity * line.unit_price - line.discount_amount, (item ->> 'total')::numeric, line.supplier_id,
-       line.supplier_name, line.color, line.dimensions, line.estimated_delivery_days, quote.created_at
+       line.supplier_name, line.color, line.dimensions, line.estimated_delivery_days
      from quotes quote
      cross join lateral jsonb_array_elements(quote.items) item
      cross join lateral jsonb_populate_record(null::quote_items, item) line

@@ -64,7 +64,6 @@ function orderOf(company_id: string, ids: string, sale: Sale, number: number, of
       supplier_name: line.supplier_name,
       ...deliveryOf(status, line, index),
       created_at: created,
-      updated_at: created,
     };
   });
   const sum = (amount: (item: (typeof items)[number]) => number) =>

@@ -54,7 +54,6 @@ function instanceRow({ request, rule, outcome, steps }: Stage) {
     metadata: request.metadata ?? {},
     submitted_by: request.requesterId,
     submitted_at: request.asked,
-    created_at: request.asked,
     completed_at: closed ? steps.at(-1)?.completed_at : null,
     final_action: closed ? request.decisions.at(-1)?.action : null,
   };

@@ -42,9 +42,9 @@ const ROSTER = `
 
 /** One day in forty is missed, one in twelve begun late, one in six runs long. Today is left to the workers in $1. */
 const PUNCHES = `
-  insert into wos_attendance_events (company_id, worker_id, work_date, event_type, event_time, latitude, longitude,
+  insert into wos_attendance_events (company_id, worker_id, event_type, event_time, latitude, longitude,
     location_accuracy_meters, source, work_mode_applied, geofence_enforced, geofence_distance_meters, is_within_geofence, work_location_id)
-  select w.company_id, w.id, p.work_date, punch.type, punch.clock at time zone c.timezone, l.latitude, l.longitude,
+  select w.company_id, w.id, punch.type, punch.clock at time zone c.timezone, l.latitude, l.longitude,
     8 + luck % 15, 'mobile_gps', d.work_mode, d.work_mode = 'onsite' and c.id = $2, luck % 45, true, l.id
   from internal.wos_planned_shifts p
   join wos_workers w on w.id = p.worker_id
@@ -60,7 +60,8 @@ const PUNCHES = `
   ) punch(type, clock)
   where luck % 40 > 0 and punch.clock at time zone c.timezone < now()
     and not (w.id = any($1) and p.work_date >= $3)
-    and not exists (select from wos_attendance_daily where worker_id = w.id and work_date = p.work_date)`;
+    and not exists (select from wos_attendance_daily where worker_id = w.id and work_date = p.work_date)
+  order by punch.clock`;
 
 /** What the office enters at the end of a day on which somebody didn't punch. */
 const DAYS_WITHOUT_PUNCHES = `

@@ -165,7 +165,7 @@ export const DELIVERY: RecordKind = {
     ['Delivered', `r.status = 'delivered'`, 'r.delivered_at', `r.status = 'partial'`],
   ],
   lines: `select description, ordered_quantity as quantity, unit, nullif(delivered_quantity, 0) as received_quantity
-          from delivery_note_items where delivery_note_id = r.id order by created_at, id`,
+          from delivery_note_items where delivery_note_id = r.id order by id`,
 };
 
 export const PURCHASE: RecordKind = {

@@ -39,11 +39,11 @@ const samplesOf = (db: Database) =>
   );
 
 async function overview(db: Database, samples: { id: string }[]) {
-  const forms = await db.query<{ id: string; company_id: string }>(
-    `select id, company_id from capture_sessions where status = 'waiting' order by created_at desc limit 3`,
+  const forms = await db.query<{ id: string }>(
+    `select id from capture_sessions where status = 'waiting' order by id limit 3`,
   );
-  const codes = forms.map(({ id, company_id }) => {
-    const link = encodeURIComponent(`vorka://capture?session=${id}&company=${company_id}`);
+  const codes = forms.map(({ id }) => {
+    const link = encodeURIComponent(`vorka://capture?session=${id}`);
     return `<img alt="Capture link" src="${QR_PREFIX}/v1/create-qr-code/?size=240x240&data=${link}">`;
   });
   const papers = samples.map(

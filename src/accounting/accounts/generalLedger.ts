@@ -25,7 +25,7 @@ interface Transaction extends TransactionRecord, WithParty {
 
 const COLUMNS = `*,
   account:accounts!transactions_account_id_fkey(account_name, account_type),
-  coa:chart_of_accounts!transactions_coa_id_fkey(account_code, account_name, account_type, account_subtype),
+  coa:chart_of_accounts!coa_id(account_code, account_name, account_type, account_subtype),
   customer:customers(name), supplier:suppliers(name), sales_order:sales_orders(order_number, grand_total)`;
 
 /** All transactions of the company with their debit and credit columns, newest first. */

@@ -39,7 +39,7 @@ interface PartyLedgerEntry extends Columns {
 }
 
 const COLUMNS = `*, account:accounts!transactions_account_id_fkey(account_name),
-  coa:chart_of_accounts!transactions_coa_id_fkey(account_code, account_name)`;
+  coa:chart_of_accounts!coa_id(account_code, account_name)`;
 
 /** What a customer was charged and paid, oldest first, with the balance over all entries. Empty when the read fails. */
 export async function fetchCustomerLedger({

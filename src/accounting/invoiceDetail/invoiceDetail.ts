@@ -97,7 +97,6 @@ async function fetchPayments(companyId: string, invoiceId: string, orderId: stri
       .match({ company_id: companyId, payment_type: 'received' })
       .or(paidFor)
       .order('payment_date', { ascending: false })
-      .order('created_at', { ascending: false })
       .order('id')
       .returns<InvoicePayment[]>(),
     'payments',

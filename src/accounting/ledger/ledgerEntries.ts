@@ -58,12 +58,12 @@ export interface JournalDetail extends Pick<ShadowJournalRecord, JournalColumns>
 
 const ENTRY_COLUMNS = `id, journal_id, line_number, account_id, account_code, account_name, direction, amount,
   transaction_date, party_name, narration, status, source, created_at,
-  journal:shadow_journals!shadow_ledger_entries_journal_id_fkey(
+  journal:shadow_journals!journal_id(
     journal_number, journal_type, description, source_document_type, source_document_number)`;
 
 const JOURNAL_COLUMNS = `id, journal_number, journal_type, description, transaction_date, posting_date, status,
   total_debit, total_credit, source, source_document_type, source_document_number,
-  lines:shadow_ledger_entries!shadow_ledger_entries_journal_id_fkey(
+  lines:shadow_ledger_entries!journal_id(
     id, line_number, account_id, account_code, account_name, direction, amount, narration, party_name)`;
 
 const TIME_LIMIT = 15_000;

@@ -93,7 +93,7 @@ test('with several operating companies a posting moves the books of its own too,
   await cancelTransaction(receipt.id);
   expect([...(await held()), await books.balance(books.cash)]).toEqual([0, 0, 0]);
   const scopes = await sql(
-    'select balance_scope, new_balance::int from coa_balance_audit where coa_id = $1 order by created_at, balance_scope',
+    'select balance_scope, new_balance::int from coa_balance_audit where coa_id = $1 order by new_balance desc, balance_scope',
     [books.cash],
   );
   expect(scopes.map((move) => `${move.balance_scope} ${move.new_balance}`)).toEqual([

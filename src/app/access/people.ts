@@ -37,10 +37,10 @@ export async function readActiveIds(companyId: string): Promise<Set<string>> {
 
 /** The users who hold one of the named roles, or one whose name fits the pattern; each once, also those who have left. */
 export async function roleHolders(companyId: string, roles: readonly string[] | RegExp): Promise<string[]> {
-  const held = await readAll<{ id: string; user_id: string | null; role_name: string | null }>(() => {
-    const query = supabase.from('user_roles').select('id, user_id, role_name').eq('company_id', companyId);
+  const held = await readAll<{ user_id: string | null; role_name: string | null }>(() => {
+    const query = supabase.from('user_roles').select('user_id, role_name').eq('company_id', companyId);
     return roles instanceof RegExp ? query : query.in('role_name', roles);
-  });
+  }, ['user_id', 'role_name']);
   const wanted = roles instanceof RegExp ? held.filter(({ role_name }) => roles.test(role_name ?? '')) : held;
   return [...new Set(wanted.flatMap(({ user_id }) => user_id ?? []))];
 }

@@ -79,6 +79,9 @@ export function tenantWallTimeToInstant(date: string, time: string, zone?: strin
   return new Date(guess - corrected * MINUTE);
 }
 
+/** The instant at which this day begins in the company, as a filter takes it. */
+export const startOfDay = (date: string) => tenantWallTimeToInstant(date, '00:00', tenantZone).toISOString();
+
 /** No screen uses it yet. Minutes since midnight on the zone's clock. */
 export function tenantMinutesOfDay(instant: Date, zone?: string | null): number {
   const name = cleanZone(zone);

@@ -43,7 +43,7 @@ const callProcedure = async (stepId: string, userId: string, action = 'approve',
     })
   ).data;
 const steps = () => sql('select * from approval_steps order by level');
-const instance = async () => (await sql('select * from approval_instances order by created_at'))[0];
+const instance = async () => (await sql('select * from approval_instances order by submitted_at'))[0];
 
 test('a discount passes two levels, and only then its quote is released', async () => {
   await startOver([managers, owner]);

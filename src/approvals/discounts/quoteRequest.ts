@@ -29,12 +29,12 @@ export async function readQuoteRequest(quote: {
   const { data, error } = await supabase
     .from('approval_instances')
     .select(
-      'id, status, summary, created_at, steps:approval_steps(status, assigned_to, required_approvals, current_approvals, actions)',
+      'id, status, summary, steps:approval_steps(status, assigned_to, required_approvals, current_approvals, actions)',
     )
     .eq('company_id', quote.company_id)
     .eq('source_type', 'sales_discount')
     .eq('source_id', quote.id)
-    .order('created_at', { ascending: false })
+    .order('submitted_at', { ascending: false })
     .limit(1)
     .maybeSingle<Request>()
     .retry(true);

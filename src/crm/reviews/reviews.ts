@@ -148,7 +148,7 @@ export async function recordReview({
     table: TABLE,
     match: { id: interactionId, company_id: companyId },
     edits: review,
-    stamps: { review_given_at: now },
+    stamps: { review_given_at: now, updated_at: undefined },
     known: { review_given: false },
   }).catch((error) => {
     throw error instanceof ChangedMeanwhile

@@ -73,7 +73,7 @@ export async function findCustomerIds(
 ) {
   const { data, error } = await supabase
     .from('customers')
-    .select(`id, ${having}!${having}_customer_id_fkey!inner(id)`)
+    .select(`id, ${having}!customer_id!inner(id)`)
     .eq('company_id', companyId)
     .or(holdsText(columns, text))
     .limit(1, { referencedTable: having })

@@ -15,7 +15,7 @@ export async function fetchDeliveryDetail(id: string, companyId: string): Promis
       .from('delivery_notes')
       .select(`${NOTE_WITH_PARTIES}, ${WITH_LINES}`)
       .match({ id, company_id: companyId })
-      .order('created_at', { referencedTable: 'items' })
+      .order('id', { referencedTable: 'items' })
       .maybeSingle(),
     'loadDelivery',
   );

@@ -12,7 +12,7 @@ export interface NoteLine extends DeliveryNoteItemRecord {
   sales_order_item: { delivery_status: string | null } | null;
 }
 
-/** Selects a note's lines along with it. Order them by `created_at`: `.order('created_at', { referencedTable: 'items' })`. */
+/** Selects a note's lines along with it. Give them a fixed order: `.order('id', { referencedTable: 'items' })`. */
 export const WITH_LINES = `items:delivery_note_items(*, product:products(name, sku, image_url),
   custom_product:custom_products(name, sku), sales_order_item:sales_order_items(delivery_status))`;
 

@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { queryClient } from '@/app/backend/queryCache';
 import { dataOf } from '@/app/backend/requests';
-import { getTenantTimezone, localToday, tenantWallTimeToInstant } from '@/app/company/tenantClock';
+import { localToday, startOfDay } from '@/app/company/tenantClock';
 import type { Coordinate } from '@/platform/location/position';
 import { firstPoint } from '../maps/distance';
 import { type DeliveryDetailItem, itemsOf, type NoteLine, WITH_LINES } from '../notes/noteLines';
@@ -57,7 +57,7 @@ interface Row extends DeliveryNoteRecord {
  */
 export async function fetchRouteStops(companyId: string, driverId?: string): Promise<RouteStop[]> {
   const today = localToday();
-  const dawn = tenantWallTimeToInstant(today, '00:00', getTenantTimezone()).toISOString();
+  const dawn = startOfDay(today);
   const finished = `and(status.in.(delivered,partial,failed),or(delivery_date.eq.${today},delivered_at.gte."${dawn}",failed_at.gte."${dawn}"))`;
   const calledOff = `and(status.in.(cancelled,returned),cod_collected_at.gte."${dawn}")`;
   const rows = await readAllInTime<Row>('loadRoute', () =>
@@ -71,7 +71,7 @@ export async function fetchRouteStops(companyId: string, driverId?: string): Pro
           customer:customers(name, phone, address, latitude, longitude), ${WITH_LINES}`)
         .match({ company_id: companyId, ...(driverId && { driver_id: driverId }) })
         .or(`${openStopsFilter(today)},${finished},${calledOff}`)
-        .order('created_at', { referencedTable: 'items' }),
+        .order('id', { referencedTable: 'items' }),
     ),
   );
   return Promise.all(rows.map(stopOf));

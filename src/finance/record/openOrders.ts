@@ -46,7 +46,7 @@ type Row = Omit<OrderForPayment, 'customer_name' | 'balance_due' | 'open_invoice
 const INVOICE =
   'id, invoice_number, invoice_type, status, total, paid_amount, balance_due, operating_company_id';
 const COLUMNS = `id, order_number, order_date, customer_id, grand_total, payment_status, status, customer:customers(name),
-  whole:invoices!invoices_sales_order_id_fkey(${INVOICE}), split:invoices!invoices_parent_sales_order_id_fkey(${INVOICE})`;
+  whole:invoices!invoices_sales_order_id_fkey(${INVOICE}), split:invoices!parent_sales_order_id(${INVOICE})`;
 
 /** The newest hundred orders that wait for money, of one customer or of all. */
 export async function fetchSalesOrdersForPayment(

@@ -34,7 +34,7 @@ beforeEach(async () => {
 });
 
 const sessions = () =>
-  sql('select * from sales_sessions where company_id = $1 order by created_at', [at.company]);
+  sql('select * from sales_sessions where company_id = $1 order by started_at', [at.company]);
 const opened = async () => {
   const session = await loadSession(at.company, sessionId);
   if (!session) throw new Error('No session');

@@ -71,7 +71,7 @@ test('a scanned code is a barcode before it is a SKU, of one product that is not
 test('a product is created and queued, keeps a 0 and a false, and belongs to its company', async () => {
   const input = { id: newId(), name: ' Oak Table ', sku: '', low_stock_threshold: 0, track_inventory: false };
   expect(await createProduct(input)).toMatchObject({ ...input, sku: null, mrp: 0, created_by: store.userId });
-  expect(await store.rows('product_identity_queue')).toMatchObject([
+  expect(await store.rows('product_identity_queue', 'dedupe_key')).toMatchObject([
     { dedupe_key: `q|manual|-|-|${input.id}`, facts: { alias: 'oak table', barcode: null } },
   ]);
   await expect(createProduct({ name: 'Other', sku: 'CHR' })).rejects.toThrow('products_company_sku_unique');

@@ -24,7 +24,7 @@ type Row = Omit<PricedProduct, 'supplier_name'> & Pick<ProductWithStock, 'suppli
 
 const COLUMNS: string =
   'id, name, sku, selling_price, mrp, tax_rate, category, category_id, supplier_id, max_discount_percent, cost_price, ' +
-  'suppliers!products_supplier_id_fkey(name)';
+  'suppliers!supplier_id(name)';
 
 const productsOf = (companyId: string) =>
   supabase.from('products').select(COLUMNS).eq('company_id', companyId);

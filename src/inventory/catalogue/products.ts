@@ -11,7 +11,7 @@ import { readQuantities } from '../stock/stockLevels';
 import { type Quantities, totalsOf } from '../stock/stockTotals';
 import { enqueueIdentityWork } from './identityQueue';
 
-const SUPPLIER = 'suppliers!products_supplier_id_fkey(name)';
+const SUPPLIER = 'suppliers!supplier_id(name)';
 const LISTED =
   'id, name, sku, barcode, category, image_url, selling_price, cost_price, low_stock_threshold, status, is_deleted, ' +
   `is_kit, supplier_id, created_at, updated_at, created_by, ${SUPPLIER}`;

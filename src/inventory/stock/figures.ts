@@ -62,7 +62,7 @@ export type ProductTransactionSummary = Record<'quoted' | 'ordered' | 'invoiced'
 export async function fetchProductTransactionSummary(productId: string): Promise<ProductTransactionSummary> {
   const companyId = getCurrentCompanyId();
   if (!companyId) return { quoted: 0, ordered: 0, invoiced: 0, returned: 0 };
-  const count = async (table: string, columns = 'id', only = {}) => {
+  const count = async (table: string, columns = 'product_id', only = {}) => {
     // Not a head request: that has no body to tell a missing table by.
     const answer = await supabase
       .from(table)
@@ -75,7 +75,9 @@ export async function fetchProductTransactionSummary(productId: string): Promise
   const [quoted, ordered, invoiced, returned] = await Promise.all([
     count('quote_items'),
     count('sales_order_items'),
-    count('sales_order_items', 'id, sales_orders!inner(status)', { 'sales_orders.status': 'invoiced' }),
+    count('sales_order_items', 'product_id, sales_orders!inner(status)', {
+      'sales_orders.status': 'invoiced',
+    }),
     count('return_items'),
   ]);
   return { quoted, ordered, invoiced, returned };

@@ -21,7 +21,7 @@ type Joined = InventoryMovementRecord & {
 export async function fetchInventoryMovements(filter: InventoryMovementFilter = {}) {
   let query = supabase
     .from('inventory_movements')
-    .select('*, product:products(name, sku), creator:users!inventory_movements_created_by_fkey(name)')
+    .select('*, product:products(name, sku), creator:users!created_by(name)')
     .eq('company_id', requireCompanyId());
   if (filter.productId) query = query.eq('product_id', filter.productId);
   if (filter.movementType) query = query.eq('movement_type', filter.movementType);

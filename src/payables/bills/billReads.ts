@@ -79,9 +79,7 @@ export async function getVendorBillById(billId: string): Promise<VendorBillDetai
       .match(ownRow(billId))
       .single()
       .throwOnError(),
-    readAll<JoinedItem>(() =>
-      supabase.from('vendor_bill_items').select(ITEM).eq('vendor_bill_id', billId).order('created_at'),
-    ),
+    readAll<JoinedItem>(() => supabase.from('vendor_bill_items').select(ITEM).eq('vendor_bill_id', billId)),
   ]);
   const { received, ...bill } = data as unknown as VendorBillRecord &
     Links & { received: { lines: PricedLine[] } | null };

@@ -36,10 +36,10 @@ export async function uploadCapture(companyId: string, id: string, { address, fi
 }
 
 /** Hands a stored document to the form that waits for it on a computer. */
-export async function stampCaptureSession(companyId: string, sessionId: string, documentId: string) {
+export async function stampCaptureSession(sessionId: string, documentId: string) {
   const stamp = updateAll(
     'capture_sessions',
-    { id: sessionId, company_id: companyId },
+    { id: sessionId },
     { document_id: documentId, status: 'captured' },
   );
   const press = { on: ['capture_sessions', sessionId], typed: { stamp: documentId } } as const;

@@ -21,9 +21,9 @@ export function useUpload() {
   const [picture, setPicture] = useState<Picture | null>(null);
   const { record, saving } = useNewRecord();
 
-  async function stamp(company: string, session: string, documentId: string) {
+  async function stamp(session: string, documentId: string) {
     try {
-      await stampCaptureSession(company, session, documentId);
+      await stampCaptureSession(session, documentId);
       showAlert(
         'Sent to your computer',
         'The bill is being read and will fill in on the open form automatically. You can close this.',
@@ -36,7 +36,7 @@ export function useUpload() {
         `The document is uploaded, but the form was not told: ${messageOf(error)}.`,
         [
           { text: 'Close', onPress: leave },
-          { text: 'Try Again', onPress: () => void stamp(company, session, documentId) },
+          { text: 'Try Again', onPress: () => void stamp(session, documentId) },
         ],
       );
     }
@@ -66,7 +66,7 @@ export function useUpload() {
         // This one can't be sent twice. The next one may be on the screen already.
         setPicture((shown) => (shown === picture ? null : shown));
         void readAgain([DOCUMENTS]);
-        if (sessionId) void stamp(companyId, sessionId, id);
+        if (sessionId) void stamp(sessionId, id);
         else announce();
       },
       refusal: (error) => ['Upload Failed', messageOf(error)],

@@ -108,7 +108,7 @@ test('the row is there before its file, and gone after a failed upload; a sessio
   });
   await expect(uploadCapture(OASIS, id, newPicture('picture.png'))).rejects.toThrow('No room');
   expect([seen, await status()]).toEqual([[[{ status: 'pending' }]], []]);
-  await expect(stampCaptureSession(OASIS, newId(), await addDocument({}))).rejects.toThrow('no longer open');
+  await expect(stampCaptureSession(newId(), await addDocument({}))).rejects.toThrow('no longer open');
 });
 
 test('the picture that is sent after a lost answer, the same or the next one, takes over the row', async () => {

@@ -116,10 +116,10 @@ export async function getRecentPurchaseOrders(count = 5): Promise<RecentPurchase
 }
 
 /** A sold line that has not been delivered in full. */
-export type PendingFulfillmentItem = { id: string } & Record<string, unknown>;
+export type PendingFulfillmentItem = Record<string, unknown>;
 
 /** No screen uses it yet. */
 export const getPendingFulfillmentItems = () =>
-  readAll<PendingFulfillmentItem>(() =>
+  dataOf<PendingFulfillmentItem[]>(
     supabase.from('pending_fulfillment_items').select().eq('company_id', requireCompany()),
   );

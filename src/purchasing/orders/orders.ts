@@ -116,7 +116,7 @@ export const sendPurchaseOrder = (id: string) => move(id, 'sent', ({ status }) =
 
 /** Also puts the customers' lines that the order was made for back into the queue. */
 export const cancelPurchaseOrder = (id: string) =>
-  move(id, 'cancelled', canBeCancelled, [releaseSoldLines(requireCompany(), id)]);
+  move(id, 'cancelled', canBeCancelled, releaseSoldLines(requireCompany(), id));
 
 /** No screen uses it yet. */
 export const confirmPurchaseOrder = (id: string) => updatePurchaseOrder(id, { status: 'confirmed' });

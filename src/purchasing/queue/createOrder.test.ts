@@ -1,5 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
+import { sql } from '@backend/testing/rows';
 import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { nextQueueOrderNumber } from '../numbers';
@@ -48,6 +49,7 @@ test('the lines leave the queue with their order, and return when it is cancelle
   expect(await queued()).toEqual([]);
   await expect(create()).rejects.toThrow('Already on a purchase order: Bed (SO-Bed), Sofa (SO-Sofa)');
 
+  await sql("update sales_order_items set received_qty = null where name = 'Bed'");
   await cancelPurchaseOrder(po.id);
   await expect(sendPurchaseOrder(po.id)).rejects.toThrow('PO-0001 is cancelled by now');
   expect((await office.rows('sales_order_items')).some((line) => line.purchase_order_created)).toBe(false);

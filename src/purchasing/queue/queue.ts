@@ -15,7 +15,6 @@ interface SoldLine extends Pick<Item, Own | MoreOwn> {
   unit_price: number | null;
   cost_price: number | null;
   purchase_order_created: boolean | null;
-  received_qty: number | null;
   sale: Pick<Item, 'customer_id' | 'expected_delivery_date'> & {
     id: string;
     order_number: string;
@@ -23,19 +22,16 @@ interface SoldLine extends Pick<Item, Own | MoreOwn> {
     customer: Named | null;
   };
   made: { cost_price: number | null; selling_price: number | null } | null;
-  purchase: { status: string } | null;
 }
 
 const COLUMNS = `id, product_id, custom_product_id, name, description, quantity, quantity_remaining, unit_price, cost_price,
-  supplier_id, supplier_name, delivery_status, purchase_order_created, purchase_order_id, received_qty, notes, created_at,
+  supplier_id, supplier_name, delivery_status, purchase_order_created, purchase_order_id, notes, created_at,
   sale:sales_orders!inner(id, order_number, order_date, customer_id, expected_delivery_date, status, customer:customers(id, name)),
-  made:custom_products(cost_price, selling_price),
-  purchase:purchase_orders!sales_order_items_purchase_order_id_fkey(status)`;
+  made:custom_products(cost_price, selling_price)`;
 
 function itemOf(row: SoldLine, today: string): Item {
-  const { name, sale: joined, made, purchase, purchase_order_created, received_qty, ...line } = row;
+  const { name, sale: joined, made, purchase_order_created, ...line } = row;
   const sale = oneOf(joined) as SoldLine['sale'];
-  const isGivenBack = oneOf(purchase)?.status === 'cancelled' && !received_qty;
   return {
     ...line,
     sales_order_id: sale.id,
@@ -47,7 +43,7 @@ function itemOf(row: SoldLine, today: string): Item {
     unit_price: oneOf(made)?.selling_price ?? line.unit_price ?? 0,
     cost_price: oneOf(made)?.cost_price ?? line.cost_price ?? 0,
     expected_delivery_date: sale.expected_delivery_date,
-    has_po: !!purchase_order_created && !isGivenBack,
+    has_po: !!purchase_order_created,
     priority: priorityOf(sale.expected_delivery_date, today),
   };
 }

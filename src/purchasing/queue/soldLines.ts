@@ -28,14 +28,16 @@ export const linkSoldLine = (
 /**
  * Puts the customers' order lines of a cancelled purchase order back into the queue, except those of which goods have arrived.
  */
-export const releaseSoldLines = (company_id: string, purchase_order_id: string): Write =>
-  updateAll(
-    'sales_order_items',
-    { company_id, purchase_order_id, received_qty: 0 },
-    {
-      purchase_order_created: false,
-      purchase_order_id: null,
-      purchase_order_item_id: null,
-      po_created_at: null,
-    },
+export const releaseSoldLines = (company_id: string, purchase_order_id: string): Write[] =>
+  [0, null].map((received_qty) =>
+    updateAll(
+      'sales_order_items',
+      { company_id, purchase_order_id, received_qty },
+      {
+        purchase_order_created: false,
+        purchase_order_id: null,
+        purchase_order_item_id: null,
+        po_created_at: null,
+      },
+    ),
   );

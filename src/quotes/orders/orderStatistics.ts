@@ -27,9 +27,7 @@ const readOrders = (companyId: string, { from, to }: Partial<Period> = {}) =>
   readAll<OrderFigure>(() => {
     let query = supabase
       .from('sales_orders')
-      .select(
-        'id, order_date, grand_total, status, customer_id, customer:customers!sales_orders_customer_id_fkey(name)',
-      )
+      .select('id, order_date, grand_total, status, customer_id, customer:customers!customer_id(name)')
       .eq('company_id', companyId);
     if (from) query = query.gte('order_date', from);
     if (to) query = query.lte('order_date', to);

@@ -11,8 +11,7 @@ import type { ListPage, ListQuestion } from '@/quotes/quoteRecords';
 import { sumBy } from '@/ui/amounts/sums';
 import type { SalesOrderListRow, SalesOrderRecord } from './orderRecords';
 
-const ORDER_CUSTOMER =
-  'customer:customers!sales_orders_customer_id_fkey(id, name, email, phone, address, city, status)';
+const ORDER_CUSTOMER = 'customer:customers!customer_id(id, name, email, phone, address, city, status)';
 
 const LIST_COLUMNS =
   `*, ${ORDER_CUSTOMER}, sales_rep:users!sales_orders_sales_representative_id_fkey(id, name), ` +

@@ -24,7 +24,7 @@ const read = async () => {
 const ask = () => askForApproval(quote, sara, { items: request.items, bucketItemIds: [] });
 const requests = () =>
   sql(`select array(select unnest(assigned_to) order by 1) as asked from approval_instances i
-       left join approval_steps s on s.instance_id = i.id order by i.created_at`);
+       left join approval_steps s on s.instance_id = i.id order by i.submitted_at`);
 const managers = { asked: [khalid, reem].sort() };
 
 beforeAll(async () => {

@@ -4,7 +4,7 @@ import type { QuoteRecord } from '../quoteRecords';
 import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplanations';
 import type { QuoteAction, QuoteActionContext } from '../rules/quoteStates';
 
-export const QUOTE_CUSTOMER = 'customer:customers!quotes_customer_id_fkey(id, name, email, phone)';
+export const QUOTE_CUSTOMER = 'customer:customers!customer_id(id, name, email, phone)';
 export const QUOTE_CREATOR = 'created_by_user:users!quotes_created_by_fkey(id, name)';
 
 /** The quote with its customer and creator, or null when the company has no such quote. */

@@ -75,7 +75,7 @@ describe('a new quote', () => {
     jest.spyOn(console, 'error').mockImplementation();
     const unknown = { ...sofaLine, product_id: newId() };
     expect((await write({ items: [unknown] })).items).toEqual([unknown]);
-    await expect(write({ company_id: newId() })).rejects.toThrow(/^Failed to create quote: .*company_id/);
+    await expect(write({ company_id: newId() })).rejects.toThrow(/^Failed to create quote: .*foreign key/);
     jest.restoreAllMocks();
   });
 });

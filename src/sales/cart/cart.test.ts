@@ -151,7 +151,7 @@ test('the most specific rule limits a discount, whatever the order of the rules'
     ...names,
   });
   await insert('discount_rules', [
-    rule(10, { category_id: at.sofas, created_at: '2025-01-01' }),
+    rule(10, { category_id: at.sofas }),
     rule(20, { product_id: at.sofa }),
     rule(90, { product_id: at.lamp }),
     rule(95, { is_active: false, product_id: at.sofa, category_id: at.sofas }),

@@ -27,6 +27,8 @@ async function serve(customerId: string | null): Promise<SaleCustomer & { sessio
 /** A cart of one sofa as the checkout has it. */
 async function checkOut(sale: SaleCustomer, discountAmount = 0): Promise<CheckedOutCart> {
   await addToBucketV2({ productId: at.sofa, quantity: 1, discountAmount, sessionId: sale.sessionId });
+  // The backend may work out the total of a line and keep none.
+  await sql('update sales_bucket set line_total = null where session_id = $1', [sale.sessionId]);
   const items = (await getBucketV2(sale.sessionId)).items.map(itemOfLine);
   const { totalDiscount } = totalsOf(items);
   const terms = { items: items.map((item) => quoteLineOf(item, 0)), notes: 'Bleu legs' };

@@ -73,8 +73,8 @@ async function writesOf(id: string, checkout: CheckedOutCart): Promise<Write[]> 
 }
 
 /** Checks that the cart line is still as the checkout shows it, since the salesperson may have changed or quoted it on another phone. */
-const isAsShown = ({ id, quantity, finalPrice }: BucketItem) =>
-  check('sales_bucket', { id }, { status: 'active', quantity, line_total: finalPrice });
+const isAsShown = ({ id, quantity }: BucketItem) =>
+  check('sales_bucket', { id }, { status: 'active', quantity });
 
 async function quoteOfCart(id: string, { items, sale, terms, totalDiscount }: CheckedOutCart) {
   const { userId, companyId } = getUserAndCompany();

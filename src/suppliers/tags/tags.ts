@@ -18,7 +18,6 @@ export interface SupplierTagRecord {
 }
 
 interface SupplierTagAssignmentRecord {
-  id: string;
   supplier_id: string;
   tag_id: string;
   assigned_by: string | null;
@@ -61,8 +60,13 @@ export async function deleteSupplierTag(id: string): Promise<void> {
 
 /** The tags that the supplier carries. */
 export async function fetchSupplierTagAssignments(supplierId: string): Promise<SupplierTagRecord[]> {
-  const rows = await readAll<SupplierTagAssignmentRecord & { tag: SupplierTagRecord | null }>(() =>
-    supabase.from('supplier_tag_assignments').select('*, tag:supplier_tags(*)').eq('supplier_id', supplierId),
+  const rows = await readAll<SupplierTagAssignmentRecord & { tag: SupplierTagRecord | null }>(
+    () =>
+      supabase
+        .from('supplier_tag_assignments')
+        .select('*, tag:supplier_tags(*)')
+        .eq('supplier_id', supplierId),
+    ['tag_id'],
   );
   return rows.flatMap(({ tag }) => tag ?? []);
 }

@@ -17,13 +17,13 @@ export const getAttendanceDaily = (companyId: string, filter: WorkerWindow & { d
     descending: true,
   });
 
-/** The punches of these business days, the latest first. */
+/** The punches from one instant to another, the latest first. */
 export const getAttendanceEvents = (companyId: string, filter: WorkerWindow) =>
   listRows<AttendanceEventRecord>('wos_attendance_events', companyId, {
     columns: `*, worker:worker_id(${WORKER_NAME})`,
     equal: { worker_id: filter.workerId },
-    from: { work_date: filter.startDate },
-    to: { work_date: filter.endDate },
+    from: { event_time: filter.startDate },
+    to: { event_time: filter.endDate },
     order: 'event_time',
     descending: true,
   });

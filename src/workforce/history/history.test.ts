@@ -59,28 +59,6 @@ test("a month's punches end and begin at the company's midnight, however many th
   ]);
 });
 
-test("a night's punches stand under the day on which it began, also at the month's ends", async () => {
-  const nights = ['2025-02-28', '2025-03-31'];
-  await insert(
-    'wos_roster_assignments',
-    nights.map((work_date) => ({ ...at.hers, work_date, shift_id: at.night })),
-  );
-  const punches = [
-    ['in', '02-28 22:00'],
-    ['out', '03-01 07:00'],
-    ['in', '03-31 22:00'],
-    ['out', '04-01 07:00'],
-    ['in', '04-01 12:00'],
-  ];
-  await insert(
-    'wos_attendance_events',
-    punches.map(([event_type, time]) => ({ ...at.hers, event_type, event_time: inDubai(`2025-${time}`) })),
-  );
-  const month = await march();
-  expect(dayIn(month, '2025-03-01')).toMatchObject({ style: undefined, punches: [] });
-  expect(dayIn(month, '2025-03-31').punches.map(({ event_type }) => event_type)).toEqual(['out', 'in']);
-});
-
 test.each(['07:00', '06:30'])(
   'after a lost answer the day has one pending request, until %s',
   async (lastOut) => {

@@ -1,5 +1,11 @@
 import { messageOf } from '@/app/backend/failures';
-import { localDate } from '@/app/company/tenantClock';
+import {
+  getTenantTimezone,
+  localDate,
+  shiftIsoDate,
+  startOfDay,
+  tenantDate,
+} from '@/app/company/tenantClock';
 import { getAttendanceDaily, getAttendanceEvents } from '../attendance/attendance';
 import { getMyCorrectionRequests } from '../attendance/corrections';
 
@@ -30,7 +36,11 @@ export async function loadAttendance(companyId: string, workerId: string, month:
   const range = { startDate: dates[0] ?? '', endDate: dates.at(-1) ?? '' };
   const [rows, punches, requests] = await Promise.all([
     getAttendanceDaily(companyId, { workerId, ...range }),
-    getAttendanceEvents(companyId, { workerId, ...range }),
+    getAttendanceEvents(companyId, {
+      workerId,
+      startDate: startOfDay(range.startDate),
+      endDate: startOfDay(shiftIsoDate(range.endDate, 1)),
+    }),
     getMyCorrectionRequests(companyId, workerId, range).catch((error) => {
       console.warn('Correction requests unavailable:', messageOf(error));
       return null;
@@ -42,7 +52,8 @@ export async function loadAttendance(companyId: string, workerId: string, month:
 /** One day of a loaded month, with its colours in the calendar and its correction request. */
 export function dayIn(month: Month, date: string) {
   const row = month.rows.find(({ work_date }) => work_date === date);
-  const punches = month.punches.filter(({ work_date }) => work_date === date);
+  const dayOf = (instant: string) => tenantDate(new Date(instant), getTenantTimezone());
+  const punches = month.punches.filter(({ event_time }) => dayOf(event_time) === date);
   const requests = month.requests?.filter(({ work_date }) => work_date === date) ?? [];
   const status = row?.status ?? (punches.length ? 'pending_review' : null);
   return {

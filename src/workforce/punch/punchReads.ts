@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { isMissingColumn, isMissingProcedure, messageOf } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
-import { tenantToday } from '@/app/company/tenantClock';
+import { startOfDay, tenantToday } from '@/app/company/tenantClock';
 import { getAttendanceEvents } from '../attendance/attendance';
 import { findRow, rowsOf } from '../companyRows';
 import type { AttendanceEventRecord, Site, WorkerRecord } from '../records';
@@ -79,12 +79,14 @@ export const entryOf = (event: AttendanceEventRecord): PunchEntry => ({
 
 export type WorkDay = Awaited<ReturnType<typeof fetchWorkDay>>;
 
-/** The present business day with its shift and punches, the latest first. */
+/** The present business day with its shift, and all punches since it began, the latest first. */
 export async function fetchWorkDay(companyId: string, workerId: string) {
   const day = await fetchBusinessDay(companyId, workerId);
+  // Whoever comes before midnight for a shift that begins then punches today for tomorrow.
+  const [first = day] = [day, tenantToday()].sort();
   const [shift, events] = await Promise.all([
     fetchTodayShift(companyId, workerId, day),
-    getAttendanceEvents(companyId, { workerId, startDate: day, endDate: day }),
+    getAttendanceEvents(companyId, { workerId, startDate: startOfDay(first) }),
   ]);
   return { day, shift, punches: events.map(entryOf) };
 }

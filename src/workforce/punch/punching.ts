@@ -69,7 +69,7 @@ async function uploadSelfie({ selfie, worker, type }: Punch): Promise<string | u
 export async function recordPunch(punch: Punch): Promise<AttendanceEventRecord> {
   const { id, companyId, worker, type, fix, status } = punch;
   const event_time = nowIso();
-  const row: Omit<AttendanceEventRecord, 'work_date'> = {
+  const row: AttendanceEventRecord = {
     id,
     company_id: companyId,
     worker_id: worker.id,

@@ -10,7 +10,10 @@ interface Edit<Row> {
   match: Match & { id: string };
   /** The columns that the user has edited; see `editsOf`. */
   edits: Columns;
-  /** Columns that the user doesn't edit and that are set with every save, such as who has saved it. */
+  /**
+   * Columns that the user doesn't edit and that are set with every save, such as who has saved it. `updated_at` is set without being named
+   * here; a table that hasn't got it names it as undefined.
+   */
   stamps?: Columns;
   /** Writes to be done together with the edit, such as a request for approval. */
   alongside?: Write[];
@@ -44,7 +47,7 @@ export async function commitEdits<Row extends object>(edit: Edit<Row>): Promise<
       known = now;
       if (columns.every((column) => isSame(now[column], edits[column]))) return [];
     } else if (known) known = { ...known, ...own?.after };
-    const set = { ...edits, ...stamps, updated_at: nowIso() };
+    const set = { ...edits, updated_at: nowIso(), ...stamps };
     return [...first, update(table, match, { set, was: known ? pick(known, columns) : {} }), ...alongside];
   });
   return (changeOf(match.id, answers)?.after ?? known) as Row;
