@@ -105,7 +105,7 @@ test('a cashier sees every figure, and a link only where the role may go', async
   const cashier = await openCrm('yusuf');
   await sees(cashier, 'Online Sentiment');
   const links = (name: string) => cashier.getByRole('button', { name }).count();
-  expect([await links('Orders & Payments'), await links('Online Sentiment')]).toEqual([1, 0]);
+  expect([await links('Online Sentiment'), await links('Visit to Purchase')]).toEqual([1, 0]);
 });
 
 test("the summary plays, and a figure's records add up to it", async () => {

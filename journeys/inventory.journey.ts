@@ -50,10 +50,7 @@ async function scanChair(page: Page) {
 test('a barcode becomes a sheet for a salesperson, and a cart line with a discount within her limit', async () => {
   const sara = await openApp('sara');
   await openRoute(sara, 'QRScanner');
-  holdCode('vorka://capture?session=1');
-  await sees(sara, "You don't have access to document capture.");
   holdCode('no such product');
-  await press(sara, 'OK');
   await sees(sara, 'Product not found');
   takeCodeAway();
   await press(sara, 'OK');

@@ -80,14 +80,13 @@ test('an accountant finds what is late, reminds the customer and goes on to coll
   await nadia.waitForURL('**/RecordPayment');
 });
 
-test('a salesperson sees the own invoices only, and takes no payments', async () => {
+test('a salesperson sees the own invoices only', async () => {
   const sara = await openApp('sara');
   await openRoute(sara, 'Invoices');
   await sara
     .getByRole('button', { name: /Balance Due/ })
     .first()
     .waitFor();
-  expect(await sara.getByRole('button', { name: 'Collect payment' }).count()).toBe(0);
   await press(sara, 'Search invoices');
   await typeInto(sara.getByLabel('Search invoices...'), 'quintero');
   await sara.getByText('Try a different search term').waitFor();

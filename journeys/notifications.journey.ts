@@ -55,7 +55,7 @@ test('what came in while the phone had no reception shows as soon as it is back'
   await counted();
 });
 
-test('the tap that starts the app opens its screen, or the inbox where the role may not go', async () => {
+test('the tap that starts the app opens its screen', async () => {
   const page = await openApp('sara');
   const refused: string[] = [];
   page.on('response', (answer) => answer.status() >= 400 && refused.push(answer.url()));
@@ -66,7 +66,7 @@ test('the tap that starts the app opens its screen, or the inbox where the role 
   await start('order_created');
   await page.waitForURL('**/Orders');
   await start('delivery_update');
-  await page.waitForURL('**/Inbox');
+  await page.waitForURL('**/Deliveries');
   await restartApp(page);
   await page.getByRole('tab', { name: 'Home' }).waitFor();
   expect(refused).toEqual([]);

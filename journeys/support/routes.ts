@@ -4,15 +4,16 @@
  *   await openRoute(nadia, 'Invoices');
  *   await openRoute(nadia, 'InvoiceDetail', { invoiceId });
  *
- * It does what a tile does: it asks whether the role may open the route, and navigates. The app has no entrance for this; its
- * store and navigation are looked up in the page's React tree, as the browser's developer tools would.
+ * It does what a tile does: it asks whether the role holds the tool, and navigates. The app has no entrance for this; its store and
+ * navigation are looked up in the page's React tree, as the browser's developer tools would.
  */
 import type { NavigationContainerRef } from '@react-navigation/native';
 import type { QueryClient } from '@tanstack/react-query';
 import type { Page } from 'playwright-core';
-import { canViewScreen, permissionName } from '@/app/access/permissions';
+import { canViewScreen } from '@/app/access/permissions';
 import type { MainStackParams, RouteName } from '@/app/navigation/routes';
 import type { store } from '@/app/store';
+import { SCREEN_CATALOG } from '@/operations/tools/screenCatalog';
 
 type Params<Name extends RouteName> = undefined extends MainStackParams[Name]
   ? [params?: MainStackParams[Name]]
@@ -57,13 +58,14 @@ export function signedInApp(): RunningApp | undefined {
   }
 }
 
-/** Opens the route above whatever is shown. Fails where the signed-in role may not open it. */
+/** Opens the route above whatever is shown. Fails where it is a tool that the signed-in role doesn't hold. */
 export async function openRoute<Name extends RouteName>(page: Page, route: Name, ...[params]: Params<Name>) {
   const app = await page.waitForFunction(signedInApp);
   const rights = await app.evaluate(
     (running) => running?.store.getState().navigationConfig.screenPermissions,
   );
-  if (!rights || !canViewScreen(permissionName(route), rights, true)) {
+  const tool = SCREEN_CATALOG.find((entry) => entry.route === route && entry.launchable);
+  if (!rights || (tool && !canViewScreen(tool.id, rights, true))) {
     throw new Error(`This role may not open ${route}.`);
   }
   const wanted = { name: route as string, params: params as object | undefined };

@@ -26,7 +26,7 @@ interface HomeFloatingHeaderProps {
 /** The frosted band over the feed. It slides away with the tab bar. */
 export function HomeFloatingHeader({ user, navigateTo, onHeight }: HomeFloatingHeaderProps) {
   const { top } = useSafeAreaInsets();
-  const { canOpen } = useAccess();
+  const { canView } = useAccess();
   const unread = useAppSelector((state) => state.notification.unreadCount);
   const [height, setHeight] = useState(0);
   const sliding = slidingUp(useTabBar()?.translateY, height || top + FLOATING_HEADER_HEIGHT);
@@ -58,7 +58,7 @@ export function HomeFloatingHeader({ user, navigateTo, onHeight }: HomeFloatingH
           <VorkaMark height={24} />
           <VorkaWordmark width={84} tone="light" />
         </View>
-        {canOpen('QRScanner') &&
+        {canView('QRScanner') &&
           button('QRScanner', 'Scan product', <MaterialIcon name="qrcode-scan" size={21} color={INK} />)}
         {button('Inbox', unread > 0 ? `Inbox, ${unread} unread` : 'Inbox', <Bell unread={unread} />)}
         {button('Profile', 'Profile', <Face user={user} />)}

@@ -1,6 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
-import { useAccess } from '@/app/access/access';
 import { fetchQRScanPermissions } from '@/app/access/navigationState';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAppDispatch, useAppSelector } from '@/app/store';
@@ -29,7 +28,6 @@ function playScanSound(isSuccess: boolean) {
 export function useScanner(scanContext: string, directIdentifier?: string) {
   const navigation = useAppNavigation();
   const dispatch = useAppDispatch();
-  const { canOpen } = useAccess();
   const companyId = useAppSelector((state) => state.auth.tenant?.id);
   const roleId = useAppSelector((state) => state.auth.user?.role_id);
   const { sessionId, incrementProductsScanned } = useSession();
@@ -66,9 +64,6 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
         'Different company',
         'This capture code was created for a different company. Sign in to that company on this device to use it.',
       );
-    }
-    if (!canOpen('DocumentCapture')) {
-      return refuse(text, 'No Access', "You don't have access to document capture.");
     }
     setPaused(true);
     navigation.navigate('DocumentCapture', { captureSessionId: session });

@@ -4,7 +4,7 @@
  */
 import { sql } from '@backend/testing/rows';
 import { canViewScreen, type ScreenPermission } from '@/app/access/permissions';
-import { ROUTES } from '@/app/navigation/routes';
+import { SCREEN_CATALOG } from '@/operations/tools/screenCatalog';
 
 const permissionsOf = (login: string) =>
   sql<ScreenPermission>(
@@ -12,10 +12,9 @@ const permissionsOf = (login: string) =>
     [login.includes('@') ? login : `${login}@oasis.example`],
   );
 
-test('permissions name screens that exist, and the owner may open every one', async () => {
-  const screens = Object.keys(ROUTES).map((route) =>
-    route === 'InventoryHub' ? 'inventory' : route.toLowerCase(),
-  );
+test('permissions name the tools and the few screens that ask for their own, and the owner may open every one', async () => {
+  const tools = SCREEN_CATALOG.filter(({ launchable }) => launchable).map(({ id }) => id);
+  const screens = [...tools, 'checkout', 'quotedetail', 'podetail', 'editproduct', 'products'];
   const rows = await sql<{ screen_name: string }>(
     'select distinct screen_name from mobile_screen_permissions',
   );
@@ -27,16 +26,16 @@ test('permissions name screens that exist, and the owner may open every one', as
 });
 
 test.each([
-  ['sara', 'salesbucket quotes inventory leads', 'payments approvals stockadjustment frontoffice'],
+  ['sara', 'salesbucket quotes inventory leads', 'payments stockadjustment frontoffice'],
   ['reem', 'frontoffice customercreate sessions', 'salesbucket quotes payments'],
-  ['khalid', 'approvals frontoffice salesbucket', 'payments transactions stockadjustment'],
-  ['yusuf', 'cashiersettlement recordpayment invoices', 'quotes transactions approvals'],
+  ['khalid', 'deliveryassignment frontoffice salesbucket', 'payments transactions stockadjustment'],
+  ['yusuf', 'cashiersettlement payments invoices', 'quotes transactions'],
   ['nadia', 'transactions vendorbills financehub', 'salesbucket stockadjustment teamdashboard'],
   ['tariq', 'stocktransfer receiving deliveryassignment', 'payments salesbucket customers'],
-  ['farah', 'createpo manufacturingqueue receiving vendorbills', 'approvals recordpayment stockadjustment'],
-  ['samir', 'deliveryassignment assigndriver driverroute', 'cashiersettlement invoices inventory'],
+  ['farah', 'createpo manufacturingqueue receiving vendorbills', 'payments stockadjustment'],
+  ['samir', 'deliveryassignment driverroute', 'cashiersettlement invoices inventory'],
   ['bilal', 'driverroute drivercollections punch', 'customers invoices inventory'],
-  ['hana', 'teamdashboard leavelist approvals', 'customers payments inventory'],
+  ['hana', 'teamdashboard leavelist', 'customers payments inventory'],
 ])('%s sees the screens of the job and not those of others', async (login, allowed, refused) => {
   const permissions = await permissionsOf(login);
   const seen = (names: string) => names.split(' ').filter((name) => canViewScreen(name, permissions, true));

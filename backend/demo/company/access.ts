@@ -41,14 +41,14 @@ export async function seedAccess(db: Database) {
   }
 }
 
-function screenRows(role: string, { screens, ownOnly = [] }: RoleFacts) {
+function screenRows(role: string, { screens, ownOnly = [], approves = false }: RoleFacts) {
   return [...new Set(screens)].map((screen) => ({
     screen_name: screen,
     can_view: true,
     can_create: true,
     can_edit: true,
     can_delete: role === 'admin',
-    can_approve: screens.includes('approvals'),
+    can_approve: approves,
     data_scope: ownOnly.includes(screen) ? 'own' : 'all',
   }));
 }

@@ -1,26 +1,19 @@
 import type { CompanyName } from './companies';
 
-/** The screens of a working day: attendance, leave and pay, own tasks and messages. */
-const OWN_DAY = words(`
-  profile settings deleteaccount mobileworkspace inbox notificationdetail quickactions mywork operationdetail tasks
-  insightindex insightstory threadstory punch myschedule attendancehistory leaveapply leavelist payslip`);
+/** Attendance, leave and pay. */
+const OWN_DAY = words('punch myschedule attendancehistory leaveapply leavelist payslip');
 
 const SELLING = words(`
-  customerselect salesbucket checkout customproduct submitapproval qrscanner inventory productdetail
-  quotes quotedetail quoteform orders orderdetail invoices invoicedetail customers customerdetail customercreate
-  mysessions sessions sessiondetail leads leaddetail leadform logactivity schedulevisit followups reviews`);
-
-const APPROVING = words('approvals approvaldetail');
+  customerselect salesbucket checkout customproduct qrscanner inventory products quotes quotedetail orders invoices
+  customers customercreate mysessions sessions leads followups reviews`);
 
 const PAYABLES = words(`
-  vendorbills vendorcredits vendorreturns selectgrn documentinbox documentcapture documentreview
-  purchaseorders podetail suppliers supplierdetail`);
+  vendorbills vendorcredits vendorreturns documentinbox documentcapture purchaseorders podetail suppliers`);
 
-const DISPATCH = words('deliveries deliverydetails deliverycompletion deliveryassignment assigndriver');
+const DISPATCH = words('deliveries deliveryassignment');
 
 const STOCK_KEEPING = words(`
-  inventory productdetail addproduct editproduct qrscanner stockadjustment stocktransfer
-  stockreconciliation productmigration suppliermapping`);
+  inventory products addproduct editproduct qrscanner stockadjustment stocktransfer productmigration`);
 
 export interface RoleFacts {
   /** What the app shows; the bare name where there is none. */
@@ -28,8 +21,13 @@ export interface RoleFacts {
   companies: CompanyName[];
   /** What the role's dashboard is called. */
   dashboard: string;
-  /** Permission names: the routes in lower case, "inventory" for the inventory hub. */
+  /**
+   * Permission names, as companies grant them: the lists and the tools, and the few other screens for which the app asks. A name
+   * more, and no test would see a link that wrongly asks for it.
+   */
   screens: string[];
+  /** Decides the requests that reach the role: leave, bills. */
+  approves?: boolean;
   /** Lists that hold only the employee's own records. */
   ownOnly?: string[];
   /** What the scanner tells or offers beyond a product's name, price, stock and pictures. */
@@ -50,15 +48,14 @@ export const ROLES: Record<string, RoleFacts> = {
     screens: [
       ...OWN_DAY,
       ...SELLING,
-      ...APPROVING,
       ...PAYABLES,
       ...DISPATCH,
       ...STOCK_KEEPING,
       ...words(`
-        transactions broadcast crmsummarystory frontoffice financehub payments recordpayment expenses cashiersettlement
-        driverroute drivercollections createpo receiving receivegoods qualityinspection
-        manufacturingqueue teamdashboard compliancealerts`),
+        transactions broadcast frontoffice financehub payments expenses cashiersettlement driverroute drivercollections
+        createpo receiving manufacturingqueue teamdashboard compliancealerts`),
     ],
+    approves: true,
     scan: {
       ...PRODUCT_FACTS,
       can_see_cost_price: true,
@@ -97,10 +94,10 @@ export const ROLES: Record<string, RoleFacts> = {
     screens: [
       ...OWN_DAY,
       ...SELLING,
-      ...APPROVING,
       ...DISPATCH,
-      ...words('frontoffice broadcast crmsummarystory manufacturingqueue teamdashboard'),
+      ...words('frontoffice broadcast manufacturingqueue teamdashboard'),
     ],
+    approves: true,
     scan: {
       ...PRODUCT_FACTS,
       can_see_cost_price: true,
@@ -120,8 +117,7 @@ export const ROLES: Record<string, RoleFacts> = {
     screens: [
       ...OWN_DAY,
       ...words(`
-        frontoffice sessions sessiondetail customers customerdetail customercreate leads leaddetail leadform
-        logactivity schedulevisit followups reviews inventory productdetail qrscanner orders orderdetail`),
+        frontoffice sessions customers customercreate leads followups reviews inventory products qrscanner orders`),
     ],
     scan: { can_view_details: true },
   },
@@ -129,12 +125,7 @@ export const ROLES: Record<string, RoleFacts> = {
     label: 'Cashier',
     companies: ['oasis'],
     dashboard: 'Cash desk',
-    screens: [
-      ...OWN_DAY,
-      ...words(`
-        cashiersettlement payments recordpayment expenses invoices invoicedetail orders orderdetail
-        customers customerdetail`),
-    ],
+    screens: [...OWN_DAY, ...words('cashiersettlement payments expenses invoices orders customers')],
   },
   accountant: {
     label: 'Accountant',
@@ -142,12 +133,12 @@ export const ROLES: Record<string, RoleFacts> = {
     dashboard: 'Finance',
     screens: [
       ...OWN_DAY,
-      ...APPROVING,
       ...PAYABLES,
       ...words(`
-        financehub transactions invoices invoicedetail payments recordpayment expenses cashiersettlement
-        quotes quotedetail orders orderdetail customers customerdetail inventory productdetail compliancealerts`),
+        financehub transactions invoices payments expenses cashiersettlement quotes quotedetail orders customers
+        inventory products compliancealerts`),
     ],
+    approves: true,
     scan: { can_see_cost_price: true, can_see_margin: true, can_see_supplier: true, can_see_hsn_tax: true },
   },
   warehouse: {
@@ -159,8 +150,7 @@ export const ROLES: Record<string, RoleFacts> = {
       ...STOCK_KEEPING,
       ...DISPATCH,
       ...words(`
-        receiving receivegoods qualityinspection manufacturingqueue purchaseorders podetail createpo vendorreturns
-        suppliers supplierdetail documentcapture orders orderdetail`),
+        receiving manufacturingqueue purchaseorders podetail createpo vendorreturns suppliers documentcapture orders`),
     ],
     scan: {
       ...PRODUCT_FACTS,
@@ -179,9 +169,7 @@ export const ROLES: Record<string, RoleFacts> = {
     screens: [
       ...OWN_DAY,
       ...PAYABLES,
-      ...words(`
-        manufacturingqueue createpo receiving receivegoods qualityinspection inventory productdetail qrscanner
-        orders orderdetail`),
+      ...words('manufacturingqueue createpo receiving inventory products qrscanner orders'),
     ],
     scan: {
       ...PRODUCT_FACTS,
@@ -195,22 +183,20 @@ export const ROLES: Record<string, RoleFacts> = {
     label: 'Dispatcher',
     companies: ['oasis'],
     dashboard: 'Dispatch',
-    screens: [...OWN_DAY, ...DISPATCH, ...words('driverroute orders orderdetail')],
+    screens: [...OWN_DAY, ...DISPATCH, ...words('driverroute orders')],
   },
   driver: {
     label: 'Driver',
     companies: ['oasis', 'meridian'],
     dashboard: 'Deliveries',
-    screens: [
-      ...OWN_DAY,
-      ...words('driverroute deliveries deliverydetails deliverycompletion drivercollections'),
-    ],
+    screens: [...OWN_DAY, ...words('driverroute deliveries drivercollections')],
   },
   hr_supervisor: {
     label: 'HR Supervisor',
     companies: ['oasis'],
     dashboard: 'People',
-    screens: [...OWN_DAY, ...APPROVING, ...words('teamdashboard compliancealerts')],
+    screens: [...OWN_DAY, ...words('teamdashboard compliancealerts')],
+    approves: true,
   },
 };
 

@@ -17,10 +17,10 @@ const CAPABILITIES: [
   screen: string,
   right: 'can_create' | 'can_approve',
 ][] = [
-  ['decide_approvals', 'Decide approvals', 'approvals', 'can_approve'],
-  ['create_quote', 'Write quotes', 'quoteform', 'can_create'],
+  ['decide_approvals', 'Decide approvals', 'leavelist', 'can_approve'],
+  ['create_quote', 'Write quotes', 'quotes', 'can_create'],
   ['create_customer', 'Add customers', 'customercreate', 'can_create'],
-  ['record_payment', 'Record payments', 'recordpayment', 'can_create'],
+  ['record_payment', 'Record payments', 'payments', 'can_create'],
   ['adjust_stock', 'Adjust stock', 'stockadjustment', 'can_create'],
   ['create_vendor_bill', 'Enter vendor bills', 'vendorbills', 'can_create'],
 ];

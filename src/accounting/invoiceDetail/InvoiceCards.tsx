@@ -96,7 +96,7 @@ export function ValueCard({ shown: { invoice, order, quote, row } }: ShownProps)
 export function PaymentsCard({ shown: { row, payments } }: ShownProps) {
   const collect = useCollect();
   const booked = roundToCents(row.paid_amount - sumBy(payments, ({ amount }) => Number(amount)));
-  const canCollect = collect && row.balance_due > 0 && isCollectable(row);
+  const canCollect = row.balance_due > 0 && isCollectable(row);
   return (
     <DetailCard
       title="Payments"

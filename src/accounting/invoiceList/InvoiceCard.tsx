@@ -16,8 +16,7 @@ import { isCollectable } from '../invoices/receivable';
 interface InvoiceCardProps {
   invoice: InvoiceListItem;
   onOpen: (invoice: InvoiceListItem) => void;
-  /** Left out for those who may not take payments. */
-  onCollect?: (invoice: InvoiceListItem) => void;
+  onCollect: (invoice: InvoiceListItem) => void;
 }
 
 /** One invoice of the list: what it is worth, how much of it is paid, and how late the rest is. */
@@ -72,14 +71,12 @@ export const InvoiceCard = memo(function InvoiceCard({ invoice, onOpen, onCollec
             background="#E7F9EE"
             onPress={() => remindCustomer(invoice)}
           />
-          {onCollect && (
-            <IconButton
-              look="solid"
-              icon="feather:dollar-sign"
-              label="Collect payment"
-              onPress={() => onCollect(invoice)}
-            />
-          )}
+          <IconButton
+            look="solid"
+            icon="feather:dollar-sign"
+            label="Collect payment"
+            onPress={() => onCollect(invoice)}
+          />
         </View>
       )}
     </Card>

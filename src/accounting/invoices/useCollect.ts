@@ -1,18 +1,13 @@
-import { useMemo } from 'react';
-import { useAccess } from '@/app/access/access';
+import { useCallback } from 'react';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import type { InvoiceListItem } from './invoiceRows';
 import { receiptFor } from './receivable';
 
-/** Opens the record-payment form for an invoice; nothing for those who may not record payments. */
+/** Opens the record-payment form for an invoice. */
 export function useCollect() {
   const navigation = useAppNavigation();
-  const allowed = useAccess().canView('RecordPayment');
-  return useMemo(
-    () =>
-      allowed
-        ? (invoice: InvoiceListItem) => navigation.navigate('RecordPayment', receiptFor(invoice))
-        : undefined,
-    [allowed, navigation],
+  return useCallback(
+    (invoice: InvoiceListItem) => navigation.navigate('RecordPayment', receiptFor(invoice)),
+    [navigation],
   );
 }

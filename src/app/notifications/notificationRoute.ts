@@ -1,7 +1,7 @@
 import type { NoticeData } from '@/platform/notifications/notifications.types';
 import type { Target } from '../navigation/routes';
 
-export const INBOX: Target = { route: 'Inbox' };
+const INBOX: Target = { route: 'Inbox' };
 
 /** The screen that a tapped notification opens; none without a category. */
 export function parseNotificationNavigation({ category, entityType, entityId }: NoticeData): Target | null {

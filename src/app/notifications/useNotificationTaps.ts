@@ -3,11 +3,10 @@ import { useEffect, useRef } from 'react';
 import { isDevelopmentClient } from '@/platform/build';
 import { followNotices, showArrivingNotices, takeLaunchingTap } from '@/platform/notifications/notifications';
 import type { TappedNotice } from '@/platform/notifications/notifications.types';
-import { currentAccess } from '../access/access';
 import { openInApp } from '../navigation/openInApp';
 import type { MainStackParams, Target } from '../navigation/routes';
-import { useAppSelector } from '../store';
-import { INBOX, parseNotificationNavigation } from './notificationRoute';
+import { store, useAppSelector } from '../store';
+import { parseNotificationNavigation } from './notificationRoute';
 
 export type Navigation = NavigationContainerRefWithCurrent<MainStackParams>;
 
@@ -59,13 +58,11 @@ function openWaiting(waiting: { current: Target | null }, navigation: Navigation
   const target = waiting.current;
   if (!target || !navigation.isReady()) return;
   const signedIn = navigation.getRootState()?.routes.some(({ name }) => name === 'MainApp');
-  const access = currentAccess();
-  if (signedIn && !access.loaded) return;
+  if (signedIn && !store.getState().navigationConfig.permissionsLoaded) return;
   waiting.current = null;
   if (!signedIn) return;
-  const { route, params } = access.canOpen(target.route) ? target : INBOX;
   try {
-    openInApp(route, params);
+    openInApp(target.route, target.params);
   } catch (error) {
     console.error('🔔 [Notif] Navigation failed:', error);
     openInApp('Inbox');

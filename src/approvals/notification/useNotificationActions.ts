@@ -1,6 +1,5 @@
 import { StackActions } from '@react-navigation/native';
 import { useEffect, useState } from 'react';
-import { useAccess } from '@/app/access/access';
 import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
@@ -31,7 +30,6 @@ function approvalOf(item: InboxItem) {
 /** What can be done with one notice. Opening it marks it read. */
 export function useNotificationActions(item: InboxItem | undefined) {
   const { user, companyId } = useAuth();
-  const { canView } = useAccess();
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
   const session = useSession();
@@ -42,7 +40,6 @@ export function useNotificationActions(item: InboxItem | undefined) {
   }, [unreadId]);
 
   function open(screen: (typeof RECORD_SCREENS)[string]) {
-    if (!canView(screen)) return showAlert('Info', 'Your role cannot open this screen.');
     if (screen === 'SalesBucket') void turnToSession();
     navigation.navigate(screen);
   }

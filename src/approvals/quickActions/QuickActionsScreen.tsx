@@ -1,7 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useMemo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
@@ -19,7 +18,6 @@ import { availableActions, QUICK_ACTION_CATEGORIES, type QuickAction, withRecent
 /** Shortcuts to what the role does most. Pins and the offline switch last as long as the screen. */
 export function QuickActionsScreen() {
   const { user } = useAuth();
-  const { canView } = useAccess();
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
   const [offline, setOffline] = useState(false);
@@ -27,7 +25,7 @@ export function QuickActionsScreen() {
   const [recent, setRecent] = useState<readonly string[]>(['new-order', 'start-delivery', 'scan-grn']);
 
   const role = user?.role ?? 'guest';
-  const available = useMemo(() => availableActions(role, canView), [role, canView]);
+  const available = useMemo(() => availableActions(role), [role]);
   const isPinned = ({ id }: QuickAction) => pinned.includes(id);
   const sections: Omit<SectionProps, 'renderCard'>[] = [
     { title: 'Pinned Actions', icon: 'star', actions: available.filter(isPinned) },

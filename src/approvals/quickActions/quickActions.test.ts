@@ -5,19 +5,12 @@ test.each([
   ['guest', 'check-in leave-request'],
   ['salesman', 'new-order new-lead quick-quote collect-payment check-in leave-request'],
 ])('the shortcuts of "%s"', (role, ids) => {
-  expect(
-    availableActions(role, () => true)
-      .map(({ id }) => id)
-      .join(' '),
-  ).toBe(ids);
+  const offered = availableActions(role).map(({ id }) => id);
+  expect(offered.join(' ')).toBe(ids);
 });
 
-test('nobody is offered a screen that the role may not open', () => {
-  expect(availableActions('admin', () => true)).toHaveLength(13);
-  expect(availableActions('admin', (route) => route === 'Expenses').map(({ id }) => id)).toEqual([
-    'new-expense',
-    'petty-cash',
-  ]);
+test('an administrator is offered every shortcut', () => {
+  expect(availableActions('admin')).toHaveLength(13);
 });
 
 test('the last five actions are remembered, each once', () => {

@@ -193,11 +193,10 @@ export const QUICK_ACTION_CATEGORIES: readonly { key: Category; title: string; i
   { key: 'hr', title: 'HR & Attendance', icon: 'users' },
 ];
 
-/** The actions that are meant for a role and whose screens it may open. */
-export const availableActions = (role: string, canView: (route: QuickRoute) => boolean) =>
+/** The actions that are meant for a role. */
+export const availableActions = (role: string) =>
   QUICK_ACTIONS.filter(
-    ({ requiredRoles, route }) =>
-      (role === 'admin' || requiredRoles.includes('*') || requiredRoles.includes(role)) && canView(route),
+    ({ requiredRoles }) => role === 'admin' || requiredRoles.includes('*') || requiredRoles.includes(role),
   );
 
 /** The latest action first, five at the most. */

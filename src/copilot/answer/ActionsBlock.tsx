@@ -1,6 +1,5 @@
 // biome-ignore-all lint/suspicious/noArrayIndexKey: the parts of an answer have no ids, and never move.
 import { Text, View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import type { OpenRoute } from '@/app/navigation/openInApp';
 import { insightTarget } from '../links/insightLinks';
 import type { Block } from './answerFormat';
@@ -14,12 +13,11 @@ export interface AnswerHandlers {
 }
 
 export function ActionsBlock({ block, onAsk, onNavigate }: AnswerHandlers & { block: Block<'actions'> }) {
-  const { canOpen } = useAccess();
   const chips = block.items.flatMap(({ label, prompt, deepLink }, index) => {
     if (prompt)
       return <Suggestion key={index} icon="chatbubble-outline" text={label} onPress={() => onAsk(prompt)} />;
     const target = insightTarget(deepLink);
-    if (!onNavigate || !target || !canOpen(target.route)) return [];
+    if (!onNavigate || !target) return [];
     return (
       <Suggestion
         key={index}

@@ -4,9 +4,6 @@ import { StructuredAnswer } from './StructuredAnswer';
 
 jest.mock('@expo/vector-icons/Ionicons', () => 'Icon');
 jest.mock('@/app/backend/client', () => ({}));
-jest.mock('@/app/access/access', () => ({
-  useAccess: () => ({ canOpen: (route: string) => route !== 'Payments' }),
-}));
 
 const warn = jest.spyOn(console, 'warn').mockImplementation(() => {});
 const [onAsk, onNavigate] = [jest.fn(), jest.fn()];
@@ -83,9 +80,9 @@ test('numbers are drawn as text', () => {
     screen.getByText(text);
 });
 
-test('an action is offered only where it leads to a screen that the role may open', () => {
+test('an action is offered only where it leads to a screen that has its record', () => {
   const poId = '00000000-0000-4000-8000-000000000000';
-  const links = [`/purchasing/orders/${poId}`, '/finance/payments', 'InvoiceDetail', 'Nowhere'];
+  const links = [`/purchasing/orders/${poId}`, 'InvoiceDetail', 'Nowhere'];
   const items = [
     { label: 'Ask', prompt: 'Why?', deepLink: 'Leads' },
     ...links.map((deepLink) => ({ label: 'Go', deepLink })),

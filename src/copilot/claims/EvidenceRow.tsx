@@ -16,7 +16,7 @@ interface EvidenceRowProps {
 export function EvidenceRow({ row, unit, onOpen }: EvidenceRowProps) {
   const { canView } = useAccess();
   const source = claimSourceTarget(row.refTable);
-  const target = source && row.refId && (canView(source.grant) || canView(source.domain)) ? source : null;
+  const target = source && row.refId && canView(source.grant, source.domain) ? source : null;
   const [reference, amount] = [referenceOf(row), evidenceAmount(row.amount, unit)];
   const content = (
     <>

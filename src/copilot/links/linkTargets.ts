@@ -53,7 +53,7 @@ export interface InsightTarget {
 }
 
 /**
- * Where a link leads, ready to be opened once `canOpen` allows it. Null where the app has no such screen, or where the screen
+ * Where a link leads, ready to be opened. Null where the app has no such screen, or where the screen
  * would lack its record. Takes the route names as an argument, since screens are part of the route table and can't import it.
  */
 export function targetAmong(

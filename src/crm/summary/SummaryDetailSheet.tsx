@@ -13,13 +13,13 @@ import { grouped } from '../overview/formats';
 import { RecordRow } from './RecordRow';
 import { capNote, type SummaryDetail, type SummaryDetailRow } from './summaryDetail';
 
-/** The routes that a record can open, each with the permission that allows it. */
+/** The routes that a record can open, each with the permissions that allow it. One is enough. */
 const RECORD_ROUTES = new Map([
-  ['LeadDetail', 'leaddetail'],
-  ['SessionDetail', 'sessions'],
-  ['QuoteDetail', 'quotedetail'],
-  ['OrderDetail', 'orderdetail'],
-  ['InvoiceDetail', 'invoices'],
+  ['LeadDetail', ['leaddetail', 'leads']],
+  ['SessionDetail', ['sessions']],
+  ['QuoteDetail', ['quotedetail', 'quotes']],
+  ['OrderDetail', ['orderdetail', 'orders']],
+  ['InvoiceDetail', ['invoices']],
 ]);
 
 interface SummaryDetailSheetProps {
@@ -29,7 +29,7 @@ interface SummaryDetailSheetProps {
   periodLabel: string;
   listLabel: string;
   accent: string;
-  can: (permission: string) => boolean;
+  can: (...permissions: string[]) => boolean;
   onOpenRecord: (row: SummaryDetailRow) => void;
   onOpenCustomer: (customerId: string) => void;
   onOpenProduct: (productId: string) => void;
@@ -50,10 +50,7 @@ export function SummaryDetailSheet({
   const [expandedId, setExpandedId] = useState<string | null>(null);
   const detail = read.data;
   const listWords = `Open the full ${listLabel} list`;
-  const mayOpen = ({ route }: SummaryDetailRow) => {
-    const permission = RECORD_ROUTES.get(route);
-    return !!permission && can(permission);
-  };
+  const mayOpen = ({ route }: SummaryDetailRow) => can(...(RECORD_ROUTES.get(route) ?? []));
   return (
     <BottomSheet
       visible={visible}
@@ -100,7 +97,7 @@ export function SummaryDetailSheet({
               onToggle={() => setExpandedId(item.id === expandedId ? null : item.id)}
               onOpenRecord={mayOpen(item) ? links.onOpenRecord : undefined}
               onOpenCustomer={can('customers') ? links.onOpenCustomer : undefined}
-              onOpenProduct={can('productdetail') ? links.onOpenProduct : undefined}
+              onOpenProduct={can('inventory') ? links.onOpenProduct : undefined}
             />
           )}
         />

@@ -60,7 +60,7 @@ export function ProfileBand({ profile, segment }: Pick<Customer360Data, 'profile
 
 export function ActionRow({ profile: { phone, email } }: { profile: CustomerRecord }) {
   const navigation = useAppNavigation();
-  const { canOpen } = useAccess();
+  const { canView } = useAccess();
   const byPhone = (reach: (phone: string) => void) => () =>
     phone ? reach(phone) : showAlert('No phone number');
   return (
@@ -73,7 +73,7 @@ export function ActionRow({ profile: { phone, email } }: { profile: CustomerReco
         color="#F59E0B"
         onPress={() => (email ? writeMail(email) : showAlert('No email address'))}
       />
-      {canOpen('SalesBucket') && (
+      {canView('SalesBucket') && (
         <Action
           label="New Order"
           icon="shopping-bag"

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { DetailCard } from '@/ui/cards/DetailCard';
@@ -130,7 +129,6 @@ function ActionBar({
   details: ReturnType<typeof useDeliveryDetails>;
 }) {
   const navigation = useAppNavigation();
-  const { canOpen } = useAccess();
   const { report, reporting } = details.failure;
   if (note.status === 'ready' || note.status === 'assigned')
     return (
@@ -155,15 +153,13 @@ function ActionBar({
           style={styles.half}
           onPress={() => report(note.id)}
         />
-        {canOpen('DeliveryCompletion') && (
-          <Button
-            title="Complete Delivery"
-            size="lg"
-            disabled={reporting || details.isMarking}
-            style={styles.half}
-            onPress={() => navigation.navigate('DeliveryCompletion', { delivery: note })}
-          />
-        )}
+        <Button
+          title="Complete Delivery"
+          size="lg"
+          disabled={reporting || details.isMarking}
+          style={styles.half}
+          onPress={() => navigation.navigate('DeliveryCompletion', { delivery: note })}
+        />
       </View>
     </BottomActionBar>
   );

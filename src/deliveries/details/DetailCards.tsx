@@ -1,7 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { type ReactNode, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { formatCurrency } from '@/ui/amounts/money';
 import { DetailCard, Figure } from '@/ui/cards/DetailCard';
@@ -69,7 +68,6 @@ export const CustomerCard = ({ note, onOpenMap }: { note: DeliveryListItem; onOp
 
 export function CashCard({ note }: { note: DeliveryListItem }) {
   const navigation = useAppNavigation();
-  const { canOpen } = useAccess();
   return (
     <DetailCard
       title="Cash on Delivery"
@@ -94,14 +92,12 @@ export function CashCard({ note }: { note: DeliveryListItem }) {
       {note.invoice_number ? (
         <IconFact icon="feather:file-text">{`Invoice: ${note.invoice_number}`}</IconFact>
       ) : null}
-      {canOpen('DriverCollections') && (
-        <Button
-          title="View All COD Collections"
-          variant="ghost"
-          size="sm"
-          onPress={() => navigation.navigate('DriverCollections')}
-        />
-      )}
+      <Button
+        title="View All COD Collections"
+        variant="ghost"
+        size="sm"
+        onPress={() => navigation.navigate('DriverCollections')}
+      />
     </DetailCard>
   );
 }

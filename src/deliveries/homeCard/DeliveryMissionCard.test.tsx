@@ -9,7 +9,6 @@ jest.mock('@/app/store', () => ({ useAppSelector: () => 'bilal' }));
 jest.mock('@/app/signin/useAuth', () => ({
   useAuth: () => ({ user: { id: 'bilal', role: mockRole }, companyId: 'oasis' }),
 }));
-jest.mock('@/app/access/access', () => ({ useAccess: () => ({ canOpen: () => true }) }));
 jest.mock('../route/openStops', () => ({ fetchDriverTodayMission: jest.fn() }));
 
 const read = jest.mocked(fetchDriverTodayMission);

@@ -1,6 +1,5 @@
 import Feather from '@expo/vector-icons/Feather';
 import { Text, View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import { whyFailed } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
@@ -17,7 +16,6 @@ import { isDriverRole } from '../vocabulary';
 /** A driver's day on the home tab, without margins of its own; nothing for anybody else. */
 export function DeliveryMissionCard() {
   const { user, companyId } = useAuth();
-  const { canOpen } = useAccess();
   const navigation = useAppNavigation();
   const isDriver = isDriverRole(user?.role);
   const mission = useRead({
@@ -71,13 +69,11 @@ export function DeliveryMissionCard() {
       {codToCollect > 0 && (
         <Text style={[texts.strong, texts.due]}>{`${formatCurrency(codToCollect)} COD to collect`}</Text>
       )}
-      {canOpen('DriverRoute') && (
-        <Button
-          title="START MY ROUTE"
-          icon="feather:arrow-right"
-          onPress={() => navigation.navigate('DriverRoute')}
-        />
-      )}
+      <Button
+        title="START MY ROUTE"
+        icon="feather:arrow-right"
+        onPress={() => navigation.navigate('DriverRoute')}
+      />
     </Card>
   );
 }

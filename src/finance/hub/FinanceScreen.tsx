@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
@@ -32,7 +31,6 @@ async function loadOverview(companyId: string, period: FinancePeriod) {
 export function FinanceScreen() {
   const { companyId = '' } = useAuth();
   const { navigate } = useAppNavigation();
-  const { canOpen } = useAccess();
   const [period, setPeriod] = useState<FinancePeriod>('month');
   const overview = useRead({
     question: ['finance', 'overview', companyId, period],
@@ -41,8 +39,8 @@ export function FinanceScreen() {
   });
   const stats = overview.data?.stats ?? null;
   const periodWords = financePeriodLabel(period).toLowerCase();
-  const toInvoices = canOpen('Invoices') ? () => navigate('Invoices') : undefined;
-  const toPayments = canOpen('Payments') ? () => navigate('Payments') : undefined;
+  const toInvoices = () => navigate('Invoices');
+  const toPayments = () => navigate('Payments');
 
   return (
     <FloatingScreen
@@ -78,7 +76,7 @@ export function FinanceScreen() {
                 <ReceivablesCard stats={stats} onPress={toInvoices} />
                 <PayablesCard
                   stats={stats}
-                  onPress={toPayments && (() => navigate('Payments', { initialDirection: 'made' }))}
+                  onPress={() => navigate('Payments', { initialDirection: 'made' })}
                 />
                 <RecentActivity items={overview.data.recent} onOpen={toPayments} />
                 <View style={styles.buttons}>

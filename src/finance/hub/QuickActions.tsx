@@ -30,10 +30,10 @@ const FINANCE_QUICK_ACTIONS = [
 
 export function QuickActions({ stats }: { stats: FinanceScreenStats | null }) {
   const navigation = useAppNavigation();
-  const { canOpen } = useAccess();
+  const { canView } = useAccess();
   return (
     <Card style={styles.card}>
-      {FINANCE_QUICK_ACTIONS.filter(({ route }) => canOpen(route)).map(({ route, badge, label, ...tile }) => {
+      {FINANCE_QUICK_ACTIONS.filter(({ route }) => canView(route)).map(({ route, badge, label, ...tile }) => {
         const count = (badge && stats?.[badge]) || 0;
         return (
           <Pressable

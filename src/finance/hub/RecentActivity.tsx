@@ -19,16 +19,10 @@ const PILLS = {
   amended: { ...STATUS_LOOKS.reversed, label: 'Amended' },
 };
 
-export const RecentActivity = ({
-  items,
-  onOpen,
-}: {
-  items: RecentTransactionItem[];
-  onOpen?: () => void;
-}) => (
+export const RecentActivity = ({ items, onOpen }: { items: RecentTransactionItem[]; onOpen: () => void }) => (
   <>
     <SectionHeading title="Recent Activity">
-      {onOpen && <TextLink title="View All" color={onGround.accent} onPress={onOpen} />}
+      <TextLink title="View All" color={onGround.accent} onPress={onOpen} />
     </SectionHeading>
     <Card style={styles.card}>
       {items.length === 0 && <Notice icon="file-tray-outline" title="No transactions yet" />}
@@ -38,8 +32,7 @@ export const RecentActivity = ({
         return (
           <Pressable
             key={item.id}
-            accessibilityRole={onOpen && 'button'}
-            disabled={!onOpen}
+            accessibilityRole="button"
             onPress={onOpen}
             style={[cardStyle.row, styles.row, index > 0 && cardStyle.ruled]}
           >

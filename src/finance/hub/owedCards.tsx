@@ -15,8 +15,8 @@ import type { FinanceScreenStats } from './financeStats';
 
 interface OwedProps {
   stats: FinanceScreenStats | null;
-  /** None where the role may not open the list behind it. */
-  onPress?: () => void;
+  /** Opens the list behind it. */
+  onPress: () => void;
 }
 
 export function OverdueBanner({ stats, onPress }: OwedProps) {
@@ -25,7 +25,7 @@ export function OverdueBanner({ stats, onPress }: OwedProps) {
     <Banner
       tone="danger"
       text={`${counted(stats.invoices_overdue_count, 'overdue invoice')} totaling ${formatCurrency(stats.invoices_overdue_amount)}`}
-      action={onPress && <TextLink title="View" label="View invoices" color="#991B1B" onPress={onPress} />}
+      action={<TextLink title="View" label="View invoices" color="#991B1B" onPress={onPress} />}
     />
   );
 }
@@ -83,7 +83,7 @@ const OwedCard = ({ label, amount, breakdown, warning, onPress, ...tile }: OwedC
         </Text>
       )}
     </View>
-    {onPress && <Feather name="chevron-right" size={20} color={theme.colors.text.muted} />}
+    <Feather name="chevron-right" size={20} color={theme.colors.text.muted} />
   </Card>
 );
 

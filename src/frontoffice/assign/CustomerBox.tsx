@@ -1,6 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { RevisitBadge } from '@/customers/visits/RevisitBadge';
 import { IconButton } from '@/ui/buttons/IconButton';
@@ -20,7 +19,6 @@ const PLACEHOLDER = 'Search customer by name or phone...';
 /** The search for the customer at the desk, or the one who was found. */
 export function CustomerBox({ assigning }: { assigning: Assigning }) {
   const navigation = useAppNavigation();
-  const { canOpen } = useAccess();
   const { customer, profile, text, setText, matches, handleSelectCustomer } = assigning;
 
   if (customer)
@@ -35,7 +33,7 @@ export function CustomerBox({ assigning }: { assigning: Assigning }) {
       </>
     );
 
-  const add = canOpen('CustomerCreate') && (
+  const add = (
     <IconButton
       small
       icon="person-add"

@@ -1,6 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, Text, View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import type { InsightDeckItem } from '@/app/assistant/assistantRecords';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useClaimAudit } from '@/copilot/claims/useClaimAudit';
@@ -30,7 +29,7 @@ export function InsightEvidence({ card, accent, onAction, onVerify }: InsightEvi
   const money = (amount: number) => compactMoney(amount, audit?.claim.unit);
   const cells = figureCells(chipMetric(card), audit, money);
   const { routeNames } = useAppNavigation().getState();
-  const { primary, extras } = cardActions(card.action_options, routeNames, useAccess().canOpen);
+  const { primary, extras } = cardActions(card.action_options, routeNames);
 
   return (
     <>

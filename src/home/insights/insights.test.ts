@@ -30,7 +30,7 @@ test('the latest seven months with records are counted, the oldest first', () =>
   ).toBe('Feb 1,Mar 1,Apr 1,May 1,Jun 1,Aug 1,Sep 2');
 });
 
-test('only actions that lead where the role may go are offered', () => {
+test('only actions that lead somewhere are offered', () => {
   const to = (route: string, primary = false) => ({ action_type: 'navigate', label: route, route, primary });
   const { primary, extras } = cardActions(
     [
@@ -41,8 +41,7 @@ test('only actions that lead where the role may go are offered', () => {
       to('/purchasing/receipts', true),
       null,
     ],
-    ['Invoices', 'Leads', 'Receiving', 'ReceiveGoods'],
-    (route) => route !== 'Invoices',
+    ['Leads', 'Receiving', 'ReceiveGoods'],
   );
   expect([primary, ...extras].map((action) => action?.target?.route)).toEqual(['Receiving', 'Leads']);
 });

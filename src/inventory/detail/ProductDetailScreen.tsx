@@ -20,7 +20,7 @@ import { shareProduct, useDeleteProduct, useProductDetail } from './useProductDe
 export function ProductDetailScreen() {
   const productId = useRouteParams('ProductDetail')?.productId ?? '';
   const { navigate } = useAppNavigation();
-  const { canOpen } = useAccess();
+  const { canView } = useAccess();
   const leave = useLeaveScreen();
   const { detail, kit, counts, refresh } = useProductDetail(productId);
   const header = { title: 'Product Details', onBack: leave };
@@ -50,7 +50,7 @@ export function ProductDetailScreen() {
         label="Share product"
         onPress={() => shareProduct(product)}
       />
-      {canOpen('EditProduct') && (
+      {canView('EditProduct') && (
         <FloatingHeaderAction
           icon="create-outline"
           label="Edit product"
@@ -73,7 +73,7 @@ export function ProductDetailScreen() {
             <StockCard
               stock={stock}
               onAdjust={
-                canOpen('StockAdjustment') ? () => navigate('StockAdjustment', { productId }) : undefined
+                canView('StockAdjustment') ? () => navigate('StockAdjustment', { productId }) : undefined
               }
             />
             {!!product.description && (
@@ -92,13 +92,13 @@ export function ProductDetailScreen() {
 
 function ProductActions({ product }: { product: ProductWithStock }) {
   const { navigate } = useAppNavigation();
-  const { canOpen } = useAccess();
+  const { canView } = useAccess();
   const [askToDelete, isDeleting] = useDeleteProduct(product);
   const productId = product.id;
   return (
     <>
       <View style={inventoryStyles.pair}>
-        {canOpen('StockAdjustment') && (
+        {canView('StockAdjustment') && (
           <Button
             title="Add Stock"
             icon="add-circle-outline"
@@ -106,7 +106,7 @@ function ProductActions({ product }: { product: ProductWithStock }) {
             onPress={() => navigate('StockAdjustment', { productId, mode: 'add' })}
           />
         )}
-        {canOpen('StockTransfer') && (
+        {canView('StockTransfer') && (
           <Button
             title="Transfer"
             variant="secondary"
@@ -116,7 +116,7 @@ function ProductActions({ product }: { product: ProductWithStock }) {
           />
         )}
       </View>
-      {canOpen('EditProduct') && (
+      {canView('EditProduct') && (
         <Button
           title="Delete Product"
           variant="danger"

@@ -29,20 +29,19 @@ type Row = ListedProduct | WarehouseSummary;
 export const HubLists = memo(
   ({ inventory, search, frame, error, retry, refresh, refreshing }: HubListsProps) => {
     const { navigate } = useAppNavigation();
-    const { canOpen } = useAccess();
+    const { canView } = useAccess();
     const [tab, setTab] = useState<HubTab>('products');
     const [filters, setFilters] = useState(NO_FILTERS);
     const [headerHeight, setHeaderHeight] = useState(0);
     const catalogue = useMemo(() => catalogueOf(inventory.products), [inventory.products]);
     const products = useMemo(() => listedProducts(catalogue, search, filters), [catalogue, search, filters]);
 
-    const open = useCallback((productId: string) => navigate('ProductDetail', { productId }), [navigate]);
+    const onOpen = useCallback((productId: string) => navigate('ProductDetail', { productId }), [navigate]);
     const restock = useCallback(
       (productId: string) => navigate('StockAdjustment', { productId }),
       [navigate],
     );
-    const onOpen = canOpen('ProductDetail') ? open : undefined;
-    const onRestock = canOpen('StockAdjustment') ? restock : undefined;
+    const onRestock = canView('StockAdjustment') ? restock : undefined;
 
     const lists: Record<HubTab, { rows: Row[]; empty: ReactElement }> = {
       products: {
@@ -53,7 +52,7 @@ export const HubLists = memo(
             title="No Products Found"
             message={search ? 'Try a different search term' : 'Add your first product to get started'}
             actionLabel="Add Product"
-            onAction={!search && canOpen('AddProduct') ? () => navigate('AddProduct') : undefined}
+            onAction={!search && canView('AddProduct') ? () => navigate('AddProduct') : undefined}
           />
         ),
       },

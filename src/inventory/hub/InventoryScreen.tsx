@@ -12,7 +12,7 @@ import { useInventory } from './useInventory';
 
 export function InventoryScreen() {
   const { navigate } = useAppNavigation();
-  const { canOpen } = useAccess();
+  const { canView } = useAccess();
   const inventory = useInventory();
   const { text, field, open } = useHeaderSearch('Search products, vendors...');
   const search = useDeferredValue(text);
@@ -21,14 +21,12 @@ export function InventoryScreen() {
   const actions = data && !field && (
     <>
       <FloatingHeaderAction icon="search" label="Search products" onPress={open} />
-      {canOpen('QRScanner') && (
-        <FloatingHeaderAction
-          icon="scan"
-          label="Scan product"
-          onPress={() => navigate('QRScanner', { context: 'warehouse' })}
-        />
-      )}
-      {canOpen('AddProduct') && (
+      <FloatingHeaderAction
+        icon="scan"
+        label="Scan product"
+        onPress={() => navigate('QRScanner', { context: 'warehouse' })}
+      />
+      {canView('AddProduct') && (
         <FloatingHeaderAction icon="add" label="Add product" onPress={() => navigate('AddProduct')} />
       )}
     </>

@@ -20,7 +20,7 @@ const { semantic } = colors;
 interface ProductRowProps {
   product: ListedProduct;
   isInKit: boolean;
-  onOpen?: (productId: string) => void;
+  onOpen: (productId: string) => void;
 }
 
 export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) => {
@@ -28,10 +28,7 @@ export const ProductRow = memo(({ product, isInKit, onOpen }: ProductRowProps) =
   const isIncomplete = isProductIncomplete(product);
   const tone = STOCK_TONES[stockState(product.total_stock, product.low_stock_threshold)];
   return (
-    <Card
-      style={[styles.card, isIncomplete && styles.incomplete]}
-      onPress={onOpen && (() => onOpen(product.id))}
-    >
+    <Card style={[styles.card, isIncomplete && styles.incomplete]} onPress={() => onOpen(product.id)}>
       <View style={styles.picture}>
         <ProductPicture
           url={product.image_url}

@@ -33,7 +33,7 @@ export const WarehouseRow = ({ warehouse }: { warehouse: WarehouseSummary }) => 
 
 interface AlertRowProps {
   product: ListedProduct;
-  onOpen?: (productId: string) => void;
+  onOpen: (productId: string) => void;
   onRestock?: (productId: string) => void;
 }
 
@@ -43,12 +43,7 @@ export const AlertRow = memo(
     const { color, soft } = STOCK_TONES[isOut ? 'out' : 'low'];
     return (
       <Card style={[styles.card, styles.alert, { borderLeftColor: color }]}>
-        <Pressable
-          accessibilityRole={onOpen && 'button'}
-          disabled={!onOpen}
-          onPress={() => onOpen?.(id)}
-          style={styles.subject}
-        >
+        <Pressable accessibilityRole="button" onPress={() => onOpen(id)} style={styles.subject}>
           <IconTile round icon={isOut ? 'warning' : 'alert-circle'} color={color} background={soft} />
           <View style={inventoryStyles.fill}>
             <Text numberOfLines={1} style={inventoryStyles.strong}>

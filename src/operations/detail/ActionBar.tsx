@@ -1,5 +1,4 @@
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { type GuideParams, openGuide } from '@/app/navigation/openInApp';
@@ -29,7 +28,6 @@ function guideOf({ sop_key, linked_entity_type, linked_entity_id, title }: WorkI
 export function ActionBar({ operation }: { operation: Operation }) {
   const { item, state, act, approval, isApproval, superseded, resolvedByEvidence } = operation;
   const navigation = useAppNavigation();
-  const { canOpen } = useAccess();
   const running = state.phase === 'acting' ? state.action : null;
   const does = (action: Action, allowed: boolean | undefined) => ({
     disabled: !item.executable || !!running || !allowed,
@@ -40,7 +38,7 @@ export function ActionBar({ operation }: { operation: Operation }) {
   const decides = isApproval && !superseded;
   const isOpenWork = !isApproval && !resolvedByEvidence;
   const completes = isOpenWork && item.source === 'followup';
-  const bills = isOpenWork && item.capability === VENDOR_BILL && canOpen('VendorBills');
+  const bills = isOpenWork && item.capability === VENDOR_BILL;
   const guide = isOpenWork && guideOf(item);
   if (!decides && !completes && !bills && !guide) return null;
 

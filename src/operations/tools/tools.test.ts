@@ -1,28 +1,17 @@
 import { ROLES } from '@backend/demo/company/roles';
-import { currentAccess } from '@/app/access/access';
-import { ROUTES, type RouteName } from '@/app/navigation/routes';
 import { getCapabilityPresentation } from '../capabilities/capabilityPresentation';
 import { countPendingByRoute } from './pendingCounts';
 import { catalogScreen, SCREEN_CATALOG } from './screenCatalog';
 
-jest.mock('@/app/store', () => ({
-  store: { getState: () => ({ navigationConfig: { screenPermissions: [], permissionsLoaded: true } }) },
-}));
+jest.mock('@/app/store', () => ({}));
 jest.mock('@/app/backend/client', () => ({}));
 jest.mock('@/ui/read/useRead', () => ({}));
 jest.mock('../capabilities/capabilityPresentation');
 
-test('a route needs a permission exactly when the catalog names it', () => {
-  // The role holds no permission.
-  const { canOpen } = currentAccess();
-  const guarded = (Object.keys(ROUTES) as RouteName[]).filter((route) => !canOpen(route));
-  expect(guarded.sort()).toEqual(SCREEN_CATALOG.map(({ route }) => route).sort());
-  expect(catalogScreen('inventory')?.route).toBe('InventoryHub');
-});
-
-test('every screen is the work of some role beside the owner', () => {
+test('every tool is the work of some role beside the owner', () => {
   const granted = Object.entries(ROLES).flatMap(([role, { screens }]) => (role === 'admin' ? [] : screens));
-  expect(SCREEN_CATALOG.filter(({ id }) => !granted.includes(id))).toEqual([]);
+  expect(SCREEN_CATALOG.filter(({ id, launchable }) => launchable && !granted.includes(id))).toEqual([]);
+  expect(catalogScreen('inventory')?.route).toBe('InventoryHub');
 });
 
 test('capabilities that share a screen add up, and one that fails costs only its own count', async () => {

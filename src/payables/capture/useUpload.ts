@@ -1,6 +1,5 @@
 import { StackActions } from '@react-navigation/native';
 import { useState } from 'react';
-import { useAccess } from '@/app/access/access';
 import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
@@ -15,7 +14,6 @@ import { newPicture, type Picture, stampCaptureSession, uploadCapture } from './
 export function useUpload() {
   const sessionId = useRouteParams('DocumentCapture')?.captureSessionId;
   const { companyId } = useAuth();
-  const { canOpen } = useAccess();
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
   const [picture, setPicture] = useState<Picture | null>(null);
@@ -48,12 +46,7 @@ export function useUpload() {
     showAlert(
       'Document Uploaded',
       'Your document is being processed by AI. You can check the status in the inbox.',
-      [
-        canOpen('DocumentInbox')
-          ? { text: 'Go to Inbox', onPress: toInbox }
-          : { text: 'Done', onPress: leave },
-        { text: 'Capture Another' },
-      ],
+      [{ text: 'Go to Inbox', onPress: toInbox }, { text: 'Capture Another' }],
     );
   }
 

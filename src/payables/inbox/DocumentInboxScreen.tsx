@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
@@ -27,9 +26,7 @@ export function DocumentInboxScreen() {
   const { documents, isTimed, loadDocuments, actions } = useDocumentInbox(companyId);
   const [tab, setTab] = useState<InboxTab>('all');
   const { screenful, reach, onViewableItemsChanged } = useRowsInReach();
-  const capture = useAccess().canOpen('DocumentCapture')
-    ? () => navigation.navigate('DocumentCapture')
-    : undefined;
+  const capture = () => navigation.navigate('DocumentCapture');
   const { data } = documents;
 
   if (!companyId)
@@ -43,9 +40,7 @@ export function DocumentInboxScreen() {
       title="Document Inbox"
       subtitle={data && inboxSubtitle(data)}
       onBack={leave}
-      actions={
-        capture && <FloatingHeaderAction icon="camera-outline" label="Capture document" onPress={capture} />
-      }
+      actions={<FloatingHeaderAction icon="camera-outline" label="Capture document" onPress={capture} />}
     >
       {({ scrollProps, contentInset }) => (
         <>
@@ -82,7 +77,7 @@ export function DocumentInboxScreen() {
             }
             ListFooterComponent={<View style={styles.underButton} />}
           />
-          {capture && <AddButton label="New document" bottom={floor} onPress={capture} />}
+          <AddButton label="New document" bottom={floor} onPress={capture} />
         </>
       )}
     </FloatingScreen>

@@ -2,7 +2,6 @@ import Feather from '@expo/vector-icons/Feather';
 import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { BLUE, GREEN, PURPLE } from '@/ui/cards/inks';
@@ -12,7 +11,6 @@ import { theme } from '@/ui/theme';
 /** The three ways to a new bill. */
 export function CreateOptions({ visible, onClose }: { visible: boolean; onClose: () => void }) {
   const navigation = useAppNavigation();
-  const { canOpen } = useAccess();
   const option = (
     route: 'DocumentCapture' | 'SelectGRN' | 'DocumentInbox',
     title: string,
@@ -31,26 +29,24 @@ export function CreateOptions({ visible, onClose }: { visible: boolean; onClose:
   return (
     <BottomSheet visible={visible} onClose={onClose} title="Create Vendor Bill">
       <View>
-        {canOpen('DocumentCapture') &&
-          option(
-            'DocumentCapture',
-            '📱 Scan Invoice',
-            'Use AI to extract data from supplier invoice',
-            <Ionicons name="scan" size={22} color={PURPLE} />,
-          )}
+        {option(
+          'DocumentCapture',
+          '📱 Scan Invoice',
+          'Use AI to extract data from supplier invoice',
+          <Ionicons name="scan" size={22} color={PURPLE} />,
+        )}
         {option(
           'SelectGRN',
           '📦 From Goods Receipt',
           'Create bill from completed GRN',
           <Feather name="package" size={22} color={BLUE} />,
         )}
-        {canOpen('DocumentInbox') &&
-          option(
-            'DocumentInbox',
-            '📥 From AI Inbox',
-            'Process already-scanned invoices',
-            <Feather name="inbox" size={22} color={GREEN} />,
-          )}
+        {option(
+          'DocumentInbox',
+          '📥 From AI Inbox',
+          'Process already-scanned invoices',
+          <Feather name="inbox" size={22} color={GREEN} />,
+        )}
       </View>
       <Button title="Cancel" variant="ghost" onPress={onClose} />
     </BottomSheet>

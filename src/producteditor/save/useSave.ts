@@ -1,6 +1,5 @@
 import { StackActions } from '@react-navigation/native';
 import { useState } from 'react';
-import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { showAlert } from '@/ui/asking/alerts';
@@ -34,7 +33,6 @@ interface SaveOptions {
 export function useSave({ draft, form, lists, photo, creation }: SaveOptions) {
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
-  const { canOpen } = useAccess();
   const [{ editsIn, uploaded }] = useState(() => ({
     editsIn: productEdits(draft.start),
     uploaded: new Map<string, string>(),
@@ -83,10 +81,7 @@ export function useSave({ draft, form, lists, photo, creation }: SaveOptions) {
       },
       saved() {
         onCreated(saved);
-        const ways = [
-          { text: 'Add Another' },
-          canOpen('ProductDetail') ? { text: 'View Product', onPress: view } : { text: 'OK', onPress: leave },
-        ];
+        const ways = [{ text: 'Add Another' }, { text: 'View Product', onPress: view }];
         showAlert('Success', 'Product created successfully!', navigation.isFocused() ? ways : undefined);
       },
       refusal: (error) => refusalOf(error, 'Failed to create product'),

@@ -28,7 +28,7 @@ const REASONS = QA_REJECTION_REASONS.map((reason) => ({ value: reason, label: re
 /** The inspector's form for one line. It reads the stored decision once, so each line needs a `key` of its own. */
 export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line: LineForQA) => void }) {
   const navigation = useAppNavigation();
-  const { canOpen } = useAccess();
+  const { canView } = useAccess();
   const numbers = useNumberFields();
   const [decision, setDecision] = useState(decisionOf(line));
   const [typed, setTyped] = useState<number | null>(line.accepted_qty ?? line.received_qty);
@@ -73,7 +73,7 @@ export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line:
       `This decision changes the accepted quantity from ${stored} to ${decided}, but ${stored} already entered stock at receipt and nothing reverses it automatically. Record a Stock Adjustment first, then complete this inspection.`,
       [
         { text: 'Cancel', style: 'cancel' },
-        ...(canOpen('StockAdjustment')
+        ...(canView('StockAdjustment')
           ? [{ text: 'Open Stock Adjustment', onPress: () => navigation.navigate('StockAdjustment') }]
           : []),
         ...(wasAsked ? [{ text: 'Adjusted — Save', onPress: () => void save() }] : []),

@@ -1,8 +1,6 @@
 import { StackActions } from '@react-navigation/native';
 import { useState } from 'react';
-import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
-import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
@@ -12,15 +10,12 @@ import type { ManufacturingQueueItem } from '../queue/queueItems';
 
 export function useCreateOrder(items: readonly ManufacturingQueueItem[]) {
   const navigation = useAppNavigation();
-  const leave = useLeaveScreen();
-  const { canOpen } = useAccess();
   const { record, saving } = useNewRecord();
   const [isCreated, setCreated] = useState(false);
 
   /** Replaces the form with the list of orders, so that "back" can't lead to a form that has been sent. */
   function showOrders() {
-    if (!canOpen('PurchaseOrders')) leave();
-    else if (navigation.isFocused()) navigation.dispatch(StackActions.replace('PurchaseOrders'));
+    if (navigation.isFocused()) navigation.dispatch(StackActions.replace('PurchaseOrders'));
   }
 
   async function create(options: ManufacturingPOOptions, supplier: string) {

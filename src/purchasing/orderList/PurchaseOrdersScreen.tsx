@@ -46,7 +46,7 @@ export function PurchaseOrdersScreen() {
   const floor = useAddButtonBottom();
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
-  const { canOpen } = useAccess();
+  const { canView } = useAccess();
   const { companyId } = useAuth();
   const orders = useRead({
     question: ['purchasing', 'orders', companyId],
@@ -62,10 +62,10 @@ export function PurchaseOrdersScreen() {
   );
 
   const open = (poId: string) =>
-    canOpen('PODetail')
+    canView('PODetail')
       ? navigation.navigate('PODetail', { poId })
       : showAlert('Access Denied', 'You do not have permission to view purchase order details.');
-  const openQueue = canOpen('ManufacturingQueue') && (() => navigation.navigate('ManufacturingQueue'));
+  const openQueue = canView('ManufacturingQueue') && (() => navigation.navigate('ManufacturingQueue'));
 
   return (
     <FloatingScreen

@@ -35,7 +35,7 @@ const FILTERS = [
 export function ManufacturingQueueScreen() {
   const floor = useAddButtonBottom();
   const navigation = useAppNavigation();
-  const { canOpen } = useAccess();
+  const { canView } = useAccess();
   const { companyId } = useAuth();
   const queue = useRead({
     question: ['purchasing', 'queue', companyId],
@@ -70,7 +70,7 @@ export function ManufacturingQueueScreen() {
     });
 
   function createOrder() {
-    if (!canOpen('CreatePO'))
+    if (!canView('CreatePO'))
       return showAlert('Access Denied', 'You do not have permission to create purchase orders.');
     const [first, ...others] = new Set(selected.map((item) => item.supplier_id));
     navigation.navigate('CreatePO', { items: selected, preSelectedVendor: others.length ? null : first });

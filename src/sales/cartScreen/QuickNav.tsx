@@ -44,17 +44,18 @@ export function QuickNavEdge({ children }: { children: ReactNode }) {
 
 function QuickNavSheet({ onClose }: { onClose: () => void }) {
   const navigation = useAppNavigation();
-  const access = useAccess();
+  const { canView } = useAccess();
   const insets = useSafeAreaInsets();
   const [shown] = useState(() => new Animated.Value(0));
   useEffect(() => {
     Animated.timing(shown, { toValue: 1, duration: 250, useNativeDriver: Platform.OS !== 'web' }).start();
   }, [shown]);
 
-  const open = ({ label, route }: (typeof ENTRIES)[number]) => {
+  const open = ({ route }: (typeof ENTRIES)[number]) => {
     onClose();
-    if (access.canView(route)) navigation.navigate(route);
-    else showAlert('Access Denied', `You do not have permission to access ${label}.`);
+    if (route === 'Quotes' && !canView(route))
+      return showAlert('Access Denied', 'You do not have permission to access Quotes.');
+    navigation.navigate(route);
   };
 
   return (

@@ -20,14 +20,14 @@ interface SheetActionsProps {
 /** The buttons below the product. The sheet closes by itself when one of them opens another screen. */
 export function SheetActions({ product, rights, discount, onClose }: SheetActionsProps) {
   const { navigate } = useAppNavigation();
-  const { canOpen } = useAccess();
+  const { canView } = useAccess();
   const { productId } = product;
   const { addToCart, isAdding } = useAddToCart(product, discount, onClose);
   return (
     <View style={styles.grid}>
       {productId ? (
         <>
-          {rights.canViewDetails && canOpen('ProductDetail') && (
+          {rights.canViewDetails && (
             <Action
               icon="information-circle-outline"
               label="Details"
@@ -44,21 +44,21 @@ export function SheetActions({ product, rights, discount, onClose }: SheetAction
               onPress={addToCart}
             />
           )}
-          {rights.canAdjustStock && canOpen('StockAdjustment') && (
+          {rights.canAdjustStock && canView('StockAdjustment') && (
             <Action
               icon="add-circle-outline"
               label="Adjust"
               onPress={() => navigate('StockAdjustment', { productId, mode: 'add' })}
             />
           )}
-          {rights.canTransferStock && canOpen('StockTransfer') && (
+          {rights.canTransferStock && canView('StockTransfer') && (
             <Action
               icon="swap-horizontal"
               label="Transfer"
               onPress={() => navigate('StockTransfer', { productId })}
             />
           )}
-          {rights.canEditProduct && canOpen('AddProduct') && (
+          {rights.canEditProduct && canView('AddProduct') && (
             <Action
               icon="create-outline"
               label="Edit"

@@ -14,7 +14,7 @@ import type { Discount } from './useDiscount';
 /** Puts one unit of the product on the sheet into the cart of the running session. */
 export function useAddToCart({ productId, name }: QrScanResult, discount: Discount, closeSheet: () => void) {
   const navigation = useAppNavigation();
-  const { canOpen } = useAccess();
+  const { canView } = useAccess();
   const { sessionId, customerId, customerName, opportunityId } = useSession();
   const { record, saving } = useNewRecord();
   const isShown = useRef(true);
@@ -53,7 +53,7 @@ export function useAddToCart({ productId, name }: QrScanResult, discount: Discou
           'Success',
           requiresApproval ? 'Item added - discount approval required' : 'Item added to bucket',
           [
-            ...(canOpen('SalesBucket') ? [{ text: 'View Bucket', onPress: viewCart }] : []),
+            ...(canView('SalesBucket') ? [{ text: 'View Bucket', onPress: viewCart }] : []),
             // Another product may have been scanned since, whose sheet must stay open.
             { text: 'Scan Another', onPress: () => isShown.current && closeSheet() },
           ],

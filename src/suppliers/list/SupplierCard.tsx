@@ -38,8 +38,7 @@ const STATUSES: Record<string, { label: string; color: string; backgroundColor: 
 
 interface SupplierCardProps {
   supplier: SupplierRecord;
-  /** Missing where the role may not open a supplier. */
-  onOpen?: (id: string) => void;
+  onOpen: (id: string) => void;
 }
 
 export const SupplierCard = memo(function SupplierCard({ supplier, onOpen }: SupplierCardProps) {
@@ -49,9 +48,8 @@ export const SupplierCard = memo(function SupplierCard({ supplier, onOpen }: Sup
   return (
     <Card style={styles.card}>
       <Pressable
-        accessibilityRole={onOpen && 'button'}
-        disabled={!onOpen}
-        onPress={() => onOpen?.(supplier.id)}
+        accessibilityRole="button"
+        onPress={() => onOpen(supplier.id)}
         style={({ pressed }) => [styles.body, pressed && touch.pressed]}
       >
         <View style={cardStyles.row}>

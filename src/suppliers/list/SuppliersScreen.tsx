@@ -1,6 +1,5 @@
 import { useCallback, useDeferredValue, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useTenant } from '@/app/useTenant';
@@ -24,7 +23,6 @@ export function SuppliersScreen() {
   const floor = useAddButtonBottom();
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
-  const mayOpen = useAccess().canOpen('SupplierDetail');
   const suppliers = useRead({
     question: [...SUPPLIER_LIST, useTenant().id],
     read: fetchSuppliers,
@@ -41,7 +39,7 @@ export function SuppliersScreen() {
     (supplierId: string) => navigation.navigate('SupplierDetail', { mode: 'view', supplierId }),
     [navigation],
   );
-  const add = mayOpen ? () => navigation.navigate('SupplierDetail', { mode: 'create' }) : undefined;
+  const add = () => navigation.navigate('SupplierDetail', { mode: 'create' });
   const isLoading = suppliers.status === 'loading';
 
   return (
@@ -49,7 +47,7 @@ export function SuppliersScreen() {
       title="Suppliers"
       subtitle={isLoading ? 'Loading...' : data && `${data.length} vendors`}
       onBack={leave}
-      actions={add && !isLoading && <FloatingHeaderAction icon="add" label="Add supplier" onPress={add} />}
+      actions={!isLoading && <FloatingHeaderAction icon="add" label="Add supplier" onPress={add} />}
     >
       {(frame) => (
         <>
@@ -59,7 +57,7 @@ export function SuppliersScreen() {
             contentContainerStyle={styles.list}
             initialNumToRender={5}
             data={shown}
-            renderItem={({ item }) => <SupplierCard supplier={item} onOpen={mayOpen ? open : undefined} />}
+            renderItem={({ item }) => <SupplierCard supplier={item} onOpen={open} />}
             head={
               data && (
                 <>
@@ -79,14 +77,14 @@ export function SuppliersScreen() {
             failedTitle="Failed to load suppliers"
             ListFooterComponent={<View style={styles.underButton} />}
           />
-          {add && !!data?.length && <AddButton label="New supplier" bottom={floor} onPress={add} />}
+          {!!data?.length && <AddButton label="New supplier" bottom={floor} onPress={add} />}
         </>
       )}
     </FloatingScreen>
   );
 }
 
-function NoSuppliers({ searched, onAdd }: { searched: boolean; onAdd?: () => void }) {
+function NoSuppliers({ searched, onAdd }: { searched: boolean; onAdd: () => void }) {
   if (searched)
     return (
       <Notice icon="business-outline" title="No suppliers found" message="Try a different search term" />

@@ -1,5 +1,4 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { IconTile } from '@/ui/cards/IconTile';
 import { SectionHeading } from '@/ui/cards/SectionHeading';
@@ -42,18 +41,15 @@ export const StatCards = ({ summary }: { summary: WorkforceDashboardSummary }) =
 
 export function QuickActions({ summary }: { summary: WorkforceDashboardSummary }) {
   const navigation = useAppNavigation();
-  const { canOpen } = useAccess();
-  const offered = ACTIONS.filter(([, route]) => canOpen(route));
   const waiting: Record<string, { count: number; color: string }> = {
     LeaveList: { count: summary.pending_approvals, color: '#16A34A' },
     ComplianceAlerts: { count: summary.expiring_documents, color: '#DC2626' },
   };
-  if (!offered.length) return null;
   return (
     <>
       <SectionHeading title="Quick Actions" />
       <View style={workforceStyles.wrap}>
-        {offered.map(([label, route, icon, color, background]) => (
+        {ACTIONS.map(([label, route, icon, color, background]) => (
           <Card
             key={route}
             onPress={() => navigation.navigate(route)}

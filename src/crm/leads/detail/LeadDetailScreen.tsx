@@ -65,7 +65,6 @@ function Sections({
   onMoved,
 }: LeadDetail & { onMoved: (changes: Partial<LeadRecord>) => void }) {
   const { navigate } = useAppNavigation();
-  const { canOpen } = useAccess();
   const about = { leadId: lead.id, leadName: lead.name };
   return (
     <>
@@ -75,22 +74,14 @@ function Sections({
       <ContactTiles lead={lead} />
       <PipelineCard lead={lead} onMoved={onMoved} />
       <DetailsCard lead={lead} />
-      <ActivityCard
-        activities={activities}
-        onLog={canOpen('LogActivity') ? () => navigate('LogActivity', about) : undefined}
-      />
-      <FollowupsCard
-        followups={followups}
-        onViewAll={canOpen('Followups') ? () => navigate('Followups') : undefined}
-      />
+      <ActivityCard activities={activities} onLog={() => navigate('LogActivity', about)} />
+      <FollowupsCard followups={followups} onViewAll={() => navigate('Followups')} />
       <View style={common.row}>
-        {canOpen('ScheduleVisit') && (
-          <Tile
-            icon="location-outline"
-            label="Schedule Visit"
-            onPress={() => navigate('ScheduleVisit', about)}
-          />
-        )}
+        <Tile
+          icon="location-outline"
+          label="Schedule Visit"
+          onPress={() => navigate('ScheduleVisit', about)}
+        />
         <Tile icon="document-text-outline" label="New Quote" onPress={() => navigate('QuoteForm', {})} />
       </View>
     </>

@@ -18,11 +18,11 @@ const ICONS: Readonly<Record<string, IconName>> = {
   visit: 'location',
 };
 
-export function ActivityCard({ activities, onLog }: { activities: ActivityRecord[]; onLog?: () => void }) {
+export function ActivityCard({ activities, onLog }: { activities: ActivityRecord[]; onLog: () => void }) {
   return (
     <History
       title="Activity"
-      link={onLog && <TextLink title="Log activity" onPress={onLog} />}
+      link={<TextLink title="Log activity" onPress={onLog} />}
       none="Nothing logged yet."
     >
       {activities.map(
@@ -53,12 +53,12 @@ export function FollowupsCard({
   onViewAll,
 }: {
   followups: FollowupRecord[];
-  onViewAll?: () => void;
+  onViewAll: () => void;
 }) {
   return (
     <History
       title="Follow-ups"
-      link={onViewAll && <TextLink title="View all" onPress={onViewAll} />}
+      link={<TextLink title="View all" onPress={onViewAll} />}
       none="Nothing scheduled for this lead."
     >
       {followups.map(({ id, subject, status, scheduled_date, scheduled_time }) => {

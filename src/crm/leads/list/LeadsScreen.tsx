@@ -1,6 +1,5 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useCallback, useMemo, useState } from 'react';
-import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { OptionMenu } from '@/ui/list/OptionMenu';
 import { PagedList } from '@/ui/list/PagedList';
@@ -19,7 +18,6 @@ import { useLeads } from './useLeads';
 export function LeadsScreen() {
   const floor = useAddButtonBottom();
   const navigation = useAppNavigation();
-  const { canOpen } = useAccess();
   const search = useHeaderSearch('Name, company or phone…');
   const { list, total, period, stage, setStage } = useLeads(search.search);
   const [menuOpen, setMenuOpen] = useState(false);
@@ -65,16 +63,10 @@ export function LeadsScreen() {
               />
             }
             renderItem={({ item }) => (
-              <LeadCard
-                lead={item}
-                duplicate={duplicates.has(item.id)}
-                onOpen={canOpen('LeadDetail') ? open : undefined}
-              />
+              <LeadCard lead={item} duplicate={duplicates.has(item.id)} onOpen={open} />
             )}
           />
-          {canOpen('LeadForm') && (
-            <AddButton label="Add Lead" bottom={floor} onPress={() => navigation.navigate('LeadForm')} />
-          )}
+          <AddButton label="Add Lead" bottom={floor} onPress={() => navigation.navigate('LeadForm')} />
           <OptionMenu
             visible={menuOpen}
             top={contentInset.paddingTop}

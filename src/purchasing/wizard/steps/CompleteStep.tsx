@@ -1,9 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StackActions } from '@react-navigation/native';
 import { Text, View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
-import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { cardStyles } from '@/ui/cards/cardStyles';
 import { IconFact } from '@/ui/cards/IconFact';
 import { DEEP_AMBER, DEEP_RED, TEAL } from '@/ui/cards/inks';
@@ -87,8 +85,5 @@ export function CompleteStep({ wizard: { lines, grn, submitting, retry } }: Step
 
 export function CompleteFooter(_: StepProps) {
   const navigation = useAppNavigation();
-  const leave = useLeaveScreen();
-  const { canOpen } = useAccess();
-  const done = () => (canOpen('Receiving') ? navigation.dispatch(StackActions.popTo('Receiving')) : leave());
-  return <NextButton title="DONE" onPress={done} />;
+  return <NextButton title="DONE" onPress={() => navigation.dispatch(StackActions.popTo('Receiving'))} />;
 }

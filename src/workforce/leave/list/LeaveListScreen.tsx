@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import { canApproveInScreen } from '@/app/access/permissions';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
@@ -29,7 +28,6 @@ const logAs = 'Error loading leaves:';
 export function LeaveListScreen() {
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
-  const { canOpen } = useAccess();
   const mayApprove = useAppSelector((state) =>
     canApproveInScreen('leavelist', state.navigationConfig.screenPermissions),
   );
@@ -70,7 +68,7 @@ export function LeaveListScreen() {
       message={deciding ? 'No pending approvals' : 'Tap + to apply for leave'}
     />
   );
-  const add = canOpen('LeaveApply') && (
+  const add = (
     <FloatingHeaderAction
       icon="add"
       label="Apply for leave"
