@@ -8,11 +8,8 @@ import { EMPTY_FORM, type FormField, type ProductFormData } from './formData';
 type Tier = Pick<ProductPriceTierRecord, 'id' | 'min_price' | 'max_price'>;
 
 function marginAt(form: ProductFormData, selling: number) {
-  const margin = marginAfterDiscount(
-    typedOrZero(form.cost_price),
-    selling,
-    typedOrZero(form.max_discount_percent),
-  );
+  const [cost, discount] = [typedOrZero(form.cost_price), typedOrZero(form.max_discount_percent)];
+  const margin = marginAfterDiscount(cost, selling, discount);
   return margin === null ? {} : { target_margin_after_discount: percentText(margin) };
 }
 
