@@ -70,24 +70,21 @@ async function follow(identity: IdentityUser | null): Promise<Check> {
       return { is: 'unsynced', error: sync.payload ?? 'Sync failed' };
   } else {
     console.log('🔄 [ROOT] No Cognito session, showing login');
-    if (isSignedIn()) forgetAccount();
-    endNotices();
+    leave();
   }
   return { is: 'done' };
 }
 
 const isSignedIn = () => store.getState().auth.isAuthenticated;
 
-/**
- * Leads from the open app to the sign-in, once the employee agrees: a form may be half filled in, and saving needs no session. At the start
- * the check itself does.
- */
+function leave() {
+  if (isSignedIn()) forgetAccount();
+  endNotices();
+}
+
+/** Leaves the open app once the employee agrees: a form may be half filled in, and saving needs no session. */
 function leaveWhenOver() {
   if (!isSignedIn()) return;
-  const leave = () => {
-    forgetAccount();
-    endNotices();
-  };
   showAlert('Signed Out', 'Your session has expired. Sign in again.', [
     { text: 'Later' },
     { text: 'Sign In', onPress: leave },
