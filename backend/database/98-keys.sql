@@ -1,5 +1,5 @@
--- The foreign keys that are known by name, so that a query may join by it. Every other one can be called anything in a hosted project: it gets a
--- name that nobody would guess, and a query names its column instead, as in `roles!role_id`.
+-- The foreign keys that a query may join by name. In a hosted project any other one can be called anything, so here it gets a name that
+-- nobody would guess: a query names its column instead, as in `roles!role_id`.
 do $$
 declare
   key record;

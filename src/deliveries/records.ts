@@ -42,7 +42,6 @@ export interface DeliveryNoteRecord {
   receiver_name: string | null;
   signature_url: string | null;
   photo_urls: string[] | null;
-  proof_notes: string | null;
   delivery_location_lat: number | null;
   delivery_location_lng: number | null;
   signature_captured: boolean;
