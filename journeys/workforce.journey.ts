@@ -36,7 +36,9 @@ test('a punch counts once after a double tap, a lost answer and a restart; one o
   const punches = () =>
     sql(
       `select event_type, is_within_geofence, photo_url is not null as has_photo from wos_attendance_events
-       where worker_id = $1 and work_date = wos_attendance_business_day(company_id, worker_id) order by event_time`,
+       where worker_id = $1 and id in (
+         select punch_id from internal.wos_punch_days where work_date = wos_attendance_business_day(company_id, $1)
+       ) order by event_time`,
       [workerId('sara')],
     );
   // On a night shift her business day goes on, should midnight come.
@@ -141,7 +143,7 @@ test('a night with a break across midnight is one day, which shows in the histor
   await openRoute(samir, 'AttendanceHistory');
   await button(samir, 'Mar 10, Present').click();
   await samir.getByText('8.0 hrs').waitFor();
-  await samir.getByText(/^12:15:\d\d AM$/).waitFor();
+  await samir.getByText(/^11:45:\d\d PM$/).waitFor();
   await button(samir, 'Request correction').click();
   await typeInto(samir.getByLabel('Check out (HH:MM)'), '07:00');
   await typeInto(samir.getByLabel('Reason'), 'Loaded the last van');
