@@ -104,13 +104,13 @@ test('a browser that could not fetch the screens says so, and opens them once it
   await page.getByRole('tab', { name: 'Home' }).waitFor();
 });
 
-test('a screen waits for a lost answer about the role; a sign-in that runs out leaves time to save a form', async () => {
+test('a lost answer about the role is asked for again; a sign-in that runs out leaves time to save a form', async () => {
   const page = await openApp('sara');
   const isPermissions = (request: string) => request === 'GET mobile_screen_permissions';
   const gap = await cutNetwork(page, 'before it is sent', isPermissions);
   await restartApp(page);
   await page.getByRole('tab', { name: 'Sales' }).click();
-  await page.getByText('Trying again').waitFor();
+  await gap.hit;
   gap.restore();
   await page.getByRole('button', { name: 'Scan QR' }).waitFor();
 
