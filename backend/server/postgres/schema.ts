@@ -7,11 +7,18 @@ import { splitStatements } from './sqlStatements';
 
 const backend = join(__dirname, '../..');
 
-/** The files that make up the schema, in the order in which they run: what a hosted project has, then what the app adds to it. */
+/**
+ * The files that make up the schema, in the order in which they run: what a hosted project has, names for its foreign keys that hold here
+ * only, then what the app adds to it.
+ */
 export function schemaFiles(): string[] {
   const folder = join(backend, 'database');
   const names = readdirSync(folder).filter((name) => name.endsWith('.sql'));
-  return [...names.sort().map((name) => join(folder, name)), join(backend, 'additions.sql')];
+  return [
+    ...names.sort().map((name) => join(folder, name)),
+    join(__dirname, 'keyNames.sql'),
+    join(backend, 'additions.sql'),
+  ];
 }
 
 /** Runs the files and tells what failed, one line for each fault. Everything that works is there afterwards. */
