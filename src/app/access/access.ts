@@ -16,7 +16,9 @@ export function useAccess() {
       /** Whether the role holds one of these permissions, each given by its name or by its route. */
       canView: (...names: (RouteName | (string & {}))[]) =>
         names.some((name) => canViewScreen(permissionName(name), screenPermissions, loaded)),
-      dataScope: (screen: string) => getDataScope(permissionName(screen), screenPermissions),
+      /** "all", or "own" where the role sees only its own records. Until that is known, the others' stay hidden. */
+      dataScope: (screen: string) =>
+        loaded ? getDataScope(permissionName(screen), screenPermissions) : 'own',
     }),
     [screenPermissions, loaded],
   );
