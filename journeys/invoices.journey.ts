@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import { shiftIsoDate } from '@/app/company/tenantClock';
 import { closeApps, openApp } from './support/app';
 import { openRoute } from './support/routes';
-import { press } from './support/taps';
+import { press, sees } from './support/taps';
 import { typeInto } from './support/typing';
 
 const company_id = demoId('company:oasis');
@@ -80,7 +80,7 @@ test('an accountant finds what is late, reminds the customer and goes on to coll
   await nadia.waitForURL('**/RecordPayment');
 });
 
-test('a salesperson sees the own invoices only', async () => {
+test("a salesperson sees the own invoices only, and no colleague's salary where they are paid", async () => {
   const sara = await openApp('sara');
   await openRoute(sara, 'Invoices');
   await sara
@@ -90,6 +90,11 @@ test('a salesperson sees the own invoices only', async () => {
   await press(sara, 'Search invoices');
   await typeInto(sara.getByLabel('Search invoices...'), 'quintero');
   await sara.getByText('Try a different search term').waitFor();
+  await press(sara, 'Close search');
+  await sara.getByRole('button', { name: 'Collect payment' }).first().click();
+  await press(sara, 'Money Out');
+  await sees(sara, 'Expense');
+  expect(await sara.getByText('Salary').count()).toBe(0);
 });
 
 test('the ledger is narrowed to one side, and a line leads to its balanced journal', async () => {

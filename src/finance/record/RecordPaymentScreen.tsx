@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useAccess } from '@/app/access/access';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
@@ -59,6 +60,9 @@ interface EntryFormProps {
 function EntryForm({ companyId, reference, lists, purpose, mode, setMode, frame }: EntryFormProps) {
   const entry = useEntry(companyId, reference, purpose);
   const { category } = entry.form;
+  // Salespeople and purchasers come here from an invoice or a bill, and must not see what their colleagues earn.
+  const paysSalaries = useAccess().canView('RecordPayment', 'Payments', 'Expenses', 'FinanceHub');
+  const categories = mode === 'receipt' ? RECEIPT_CATEGORIES : PAYMENT_CATEGORIES;
   const switchTo = (next: Mode) => {
     setMode(next);
     entry.clearCategory();
@@ -75,7 +79,7 @@ function EntryForm({ companyId, reference, lists, purpose, mode, setMode, frame 
           <EntryFields entry={entry} category={category} lists={lists} />
         ) : (
           <CategoryGrid
-            categories={mode === 'receipt' ? RECEIPT_CATEGORIES : PAYMENT_CATEGORIES}
+            categories={categories.filter(({ requiresEmployee }) => !requiresEmployee || paysSalaries)}
             onSelect={entry.handleCategorySelect}
           />
         )}
