@@ -26,8 +26,7 @@ const LEAD_SOURCE_ICONS = new Map<string, FeatherName>([
 interface LeadCardProps {
   lead: ListedLead;
   duplicate: boolean;
-  /** Missing where the role may not open a lead. */
-  onOpen?: (leadId: string) => void;
+  onOpen: (leadId: string) => void;
 }
 
 export const LeadCard = memo(function LeadCard({ lead, duplicate, onOpen }: LeadCardProps) {
@@ -36,14 +35,12 @@ export const LeadCard = memo(function LeadCard({ lead, duplicate, onOpen }: Lead
   return (
     <View style={[common.card, styles.card]}>
       {/* Lies under the card's own buttons, which a button around them would hide from a screen reader. */}
-      {onOpen && (
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={`${name}, ${stage.label}`}
-          onPress={() => onOpen(lead.id)}
-          style={StyleSheet.absoluteFill}
-        />
-      )}
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel={`${name}, ${stage.label}`}
+        onPress={() => onOpen(lead.id)}
+        style={StyleSheet.absoluteFill}
+      />
       {lead.priority === 'high' && <View style={styles.edge} />}
       <View style={[common.row, styles.passive]}>
         <View style={common.fill}>
