@@ -65,8 +65,8 @@ export async function getBucketV2(sessionId?: string | null): Promise<BucketV2Re
   }
 }
 
-/** The lines that the employee has put into a cart today, for this customer or, with null, before there was a session. */
-export async function readLinesOfToday(customerId: string | null): Promise<string[]> {
+/** The lines that the employee has put into the cart of a session today or, with null, before there was one. */
+export async function readLinesOfToday(sessionId: string | null): Promise<string[]> {
   const { userId, companyId } = getUserAndCompany();
   const lines = supabase
     .from('sales_bucket')
@@ -74,7 +74,7 @@ export async function readLinesOfToday(customerId: string | null): Promise<strin
     .match({ company_id: companyId, user_id: userId, status: 'active' })
     .gte('created_at', dayOf(deviceToday())?.toISOString());
   const { data } = await withTimeout(
-    (customerId ? lines.eq('customer_id', customerId) : lines.is('session_id', null)).throwOnError(),
+    (sessionId ? lines.eq('session_id', sessionId) : lines.is('session_id', null)).throwOnError(),
   );
   return data.map(({ id }) => id);
 }

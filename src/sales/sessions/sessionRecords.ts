@@ -39,6 +39,8 @@ export interface SessionStartInput {
   lines?: string[];
   /** The session that they come from. If it has no customer, it ends: a walk-in who has given a name is served in the new one only. */
   walkIn?: string | null;
+  /** The session in which the customer was served until a colleague ended it. Its cart goes along too. */
+  continues?: string | null;
 }
 
 export interface SessionStartResult {

@@ -176,6 +176,18 @@ test('a customer whose session a colleague has ended is chosen again with the wh
   expect(await sofas(again)).toBe(1);
 });
 
+test('what a customer has left in an earlier visit stays there when the next one starts', async () => {
+  const again = () => store.startSession({ customerId: at.ana });
+  const { session_id: declined = '' } = await again();
+  await addSofa(declined);
+  await store.endSession({ sessionId: declined, outcome: 'not_interested' });
+  const { session_id: open } = await again();
+  await addSofa(open ?? null);
+  await store.startSession({ customerId: at.ana, forceNew: true, revisitReason: 'With her husband' });
+  const { session_id: second } = await again();
+  expect(await Promise.all([declined, open, second].map(sofas))).toEqual([1, 1, 0]);
+});
+
 test('a session ended with its cart is empty when it is reopened, and other carts are not', async () => {
   const [ana, ben] = [await start(at.ana), await start(at.ben)];
   await Promise.all([addSofa(ana), addSofa(ben)]);

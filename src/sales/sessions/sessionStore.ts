@@ -59,6 +59,8 @@ export function createSessionStore() {
    * gives way to the next customer.
    */
   let servedOn = '';
+  /** The last session that somebody else has ended while it was served here. */
+  let endedElsewhere = NO_SESSION;
   const listeners = listenerSet();
 
   function change(next: (before: SessionState) => SessionState) {
@@ -124,6 +126,7 @@ export function createSessionStore() {
       const before = state;
       const after = afterCheck(before, served, answer, sessions ?? before.activeSessions);
       if (after.sessionId !== served) servedOn = localDate(new Date(after.startedAt ?? 0));
+      if (served && after.sessionId !== served) endedElsewhere = before;
       change(() => after);
       await completeCustomer(stillMine);
     } catch (error) {
@@ -174,7 +177,10 @@ export function createSessionStore() {
     startSession: ({ customerName, ...input }: StartInput): Promise<SessionStartResult> =>
       whileLoading(async () => {
         const same = sameAccount();
-        const answer = await createSalesSession(input);
+        const served = [state, endedElsewhere].find(
+          ({ customerId }) => customerId && customerId === input.customerId,
+        );
+        const answer = await createSalesSession({ ...input, continues: served?.sessionId });
         const { session_id } = answer;
         if (!answer.success || !session_id || !same()) return answer;
         changeSession((before) => ({

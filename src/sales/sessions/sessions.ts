@@ -48,10 +48,9 @@ async function startOfSession(input: SessionStartInput): Promise<Write[]> {
   const { userId, companyId } = getUserAndCompany();
   const customerId = input.customerId || null;
   const named = !!(input.salesmanWorkerId || input.salesmanUserId);
-  const [salesman, ofCustomer] = await Promise.all([
+  const [salesman, continued] = await Promise.all([
     named ? completeSalesman(input, companyId) : findSelf(userId, companyId),
-    // A colleague may have ended the customer's session, and then its cart goes along too.
-    customerId && !named && !input.forceNew ? readLinesOfToday(customerId) : [],
+    input.continues && !input.forceNew ? readLinesOfToday(input.continues) : [],
   ]);
   if (!salesman.userId) {
     throw new Error(
@@ -70,7 +69,7 @@ async function startOfSession(input: SessionStartInput): Promise<Write[]> {
     p_revisit_reason: input.revisitReason ?? null,
   });
   const active = { company_id: companyId, status: 'active' };
-  const lines = [...(input.lines ?? []), ...ofCustomer];
+  const lines = [...(input.lines ?? []), ...continued];
   const moveLines = updateAll(
     'sales_bucket',
     { ...active, user_id: userId, id: lines },
