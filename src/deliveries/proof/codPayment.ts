@@ -20,11 +20,19 @@ interface Cash {
   collected_at?: string;
 }
 
+/** Whether payments can name the delivery that they come from. An older backend lacks the columns. */
+export async function canNameDelivery(): Promise<boolean> {
+  const columns = 'is_cod_payment, collected_by_driver, delivery_note_id';
+  const { error } = await supabase.from('payments').select(columns).limit(0);
+  if (isPassing(error)) throw error;
+  return !isMissingColumn(error);
+}
+
 /**
  * Marks the cash on the note, and pays the invoice that the note names. The payment may be refused: the customer has his goods, and the
  * cashier settles what the note says.
  */
-export async function recordCODPayment(note: NoteToPay, cash: Cash): Promise<Write[]> {
+export function recordCODPayment(note: NoteToPay, cash: Cash, namesDelivery: boolean): Write[] {
   const { id, company_id, invoice, cod_collected } = note;
   const { amount, payment_method, collected_by_driver, collected_at = nowIso() } = cash;
   // This very cash was recorded while the delivery was closed.
@@ -43,10 +51,6 @@ export async function recordCODPayment(note: NoteToPay, cash: Cash): Promise<Wri
   };
   const mark = update('delivery_notes', { id, company_id }, { set: collection, was: { cod_collected } });
   if (!invoice) return [mark];
-  const origin = { is_cod_payment: true, collected_by_driver, delivery_note_id: id };
-  // An older backend's payments can't name the delivery that they come from.
-  const { error } = await supabase.from('payments').select(Object.keys(origin).join()).limit(1);
-  if (isPassing(error)) throw error;
   const payment = {
     company_id,
     payment_type: 'received',
@@ -59,7 +63,7 @@ export async function recordCODPayment(note: NoteToPay, cash: Cash): Promise<Wri
     reference_number: `COD-${id.slice(0, 8)}`,
     notes: 'COD payment collected during delivery',
     status: 'completed',
-    ...(!isMissingColumn(error) && origin),
+    ...(namesDelivery && { is_cod_payment: true, collected_by_driver, delivery_note_id: id }),
   };
   return [mark, mayFail([insert('payments', payment)])];
 }

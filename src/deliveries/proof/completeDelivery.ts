@@ -4,7 +4,7 @@ import { callForSuccess, check, update, type Write } from '@/app/backend/commit/
 import { derivedId, newId } from '@/app/backend/ids';
 import { dataOf } from '@/app/backend/requests';
 import { canAssign } from '../statusRules';
-import { type NoteToPay, recordCODPayment } from './codPayment';
+import { canNameDelivery, type NoteToPay, recordCODPayment } from './codPayment';
 
 interface DeliveryCompletionInput {
   delivery_id: string;
@@ -48,7 +48,7 @@ export async function completeDelivery(
     if (!(error instanceof ClosedMeanwhile) || !hasCash(input)) throw error;
     const { id, company_id } = error.note;
     await send(derivedId(key, 'cash alone'), async () => [
-      ...(await recordCODPayment(error.note, cashOf(input))),
+      ...recordCODPayment(error.note, cashOf(input), await canNameDelivery()),
       // The cashier's lists go by the note's driver.
       update('delivery_notes', { id, company_id }, { set: { driver_id: input.driver_id } }),
     ]);
@@ -116,14 +116,17 @@ function resumption(
 
 async function completionWrites(input: DeliveryCompletionInput): Promise<Write[]> {
   const { delivery_id, company_id, driver_id, partial_delivery, delivered_items = [] } = input;
-  const note = await dataOf<Note | null>(
-    supabase
-      .from('delivery_notes')
-      .select(`id, company_id, status, started_at, cod_collected, cod_collected_at, invoice:invoices(id, customer_id), order:sales_orders(id, status),
+  const [note, namesDelivery] = await Promise.all([
+    dataOf<Note | null>(
+      supabase
+        .from('delivery_notes')
+        .select(`id, company_id, status, started_at, cod_collected, cod_collected_at, invoice:invoices(id, customer_id), order:sales_orders(id, status),
         items:delivery_note_items(id, ordered_quantity, sold:sales_order_items(id, quantity, quantity_delivered))`)
-      .match({ id: delivery_id, company_id })
-      .maybeSingle(),
-  );
+        .match({ id: delivery_id, company_id })
+        .maybeSingle(),
+    ),
+    hasCash(input) && canNameDelivery(),
+  ]);
   if (!note) throw new Error('Delivery note not found');
   const resumed = resumption(note, input);
   const completion = callForSuccess('complete_delivery_note', {
@@ -141,6 +144,6 @@ async function completionWrites(input: DeliveryCompletionInput): Promise<Write[]
     p_location_lat: input.delivery_location_lat ?? null,
     p_location_lng: input.delivery_location_lng ?? null,
   });
-  const payment = hasCash(input) ? await recordCODPayment(note, cashOf(input)) : [];
+  const payment = hasCash(input) ? recordCODPayment(note, cashOf(input), namesDelivery) : [];
   return [...resumed, completion, ...payment];
 }

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { hurryRetries, interfere, refuse } from '@backend/testing/network';
+import { countRounds, hurryRetries, interfere, refuse } from '@backend/testing/network';
 import { answerWith, sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { setCompanyContext } from '@/app/backend/client';
@@ -101,6 +101,11 @@ test('a proof that meets no fault is sent at once', async () => {
   expect(requests).toHaveLength(REQUESTS);
   emptyCache();
   await expectArrivedOnce(proof.deliveryId);
+});
+
+test('a delivery with cash waits for two rounds of requests, as one without', async () => {
+  const { id } = await depot.noteInTransit();
+  expect(await countRounds(() => submitPOD(depot.proof(id)))).toBe(2);
 });
 
 describe.each<[string, Fault]>([
