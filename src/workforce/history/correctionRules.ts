@@ -19,13 +19,19 @@ export const EMPTY_CORRECTION = {
   reason: '',
 };
 
-/** The minutes between the day's first "in" and last punch in which nobody was at work, as the punches have them. */
+const LONGEST_BREAK = 6 * 3_600_000;
+
+/**
+ * The minutes of the day's breaks, as the punches have them. Whoever was away for longer was at home: a day can begin with the end of the
+ * night before.
+ */
 export function punchedBreak(punches: Pick<AttendanceEventRecord, 'event_type' | 'event_time'>[]): number {
   const inOrder = [...punches].sort((a, b) => Date.parse(a.event_time) - Date.parse(b.event_time));
   const away = inOrder.map(({ event_type, event_time }, index) => {
     const next = inOrder[index + 1];
     const isLeaving = event_type === 'break_start' || event_type === 'out';
-    return next && isLeaving ? Date.parse(next.event_time) - Date.parse(event_time) : 0;
+    const time = next && isLeaving ? Date.parse(next.event_time) - Date.parse(event_time) : 0;
+    return time < LONGEST_BREAK ? time : 0;
   });
   return Math.round(away.reduce((sum, time) => sum + time, 0) / 60_000);
 }
