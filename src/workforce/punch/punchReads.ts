@@ -79,16 +79,19 @@ export const entryOf = (event: AttendanceEventRecord): PunchEntry => ({
 
 export type WorkDay = Awaited<ReturnType<typeof fetchWorkDay>>;
 
+/** Whoever has a shift from midnight punches in before it. */
+const EARLY = 4 * 3_600_000;
+
 /** The present business day with its shift, and all punches since it began, the latest first. */
 export async function fetchWorkDay(companyId: string, workerId: string) {
   const day = await fetchBusinessDay(companyId, workerId);
-  // Whoever comes before midnight for a shift that begins then punches today for tomorrow.
-  const [first = day] = [day, tenantToday()].sort();
+  const midnight = Date.parse(startOfDay(day));
   const [shift, events] = await Promise.all([
     fetchTodayShift(companyId, workerId, day),
-    getAttendanceEvents(companyId, { workerId, startDate: startOfDay(first) }),
+    getAttendanceEvents(companyId, { workerId, startDate: new Date(midnight - EARLY).toISOString() }),
   ]);
-  return { day, shift, punches: events.map(entryOf) };
+  const begins = shift && shift.start_time < '04' ? midnight - EARLY : midnight;
+  return { day, shift, punches: events.map(entryOf).filter(({ time }) => Date.parse(time) >= begins) };
 }
 
 export async function resolveFence(

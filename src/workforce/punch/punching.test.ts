@@ -3,6 +3,7 @@ import { cutNetwork, hurryRetries, pressUnheard } from '@backend/testing/network
 import { insert, sql } from '@backend/testing/rows';
 import { uploadImageToS3 } from '@/app/backend/files/uploads';
 import { newId } from '@/app/backend/ids';
+import { setTenantTimezone, startOfDay, tenantToday } from '@/app/company/tenantClock';
 import { inDubai, openTestCompany, SHOWROOM, type TestCompany } from '../testRows';
 import { geofenceStatus } from './fence';
 import { fenceAtPress, recordPunch, successMessage } from './punching';
@@ -129,9 +130,26 @@ test('after a lost request the day of the work under way is unknown, not empty',
   expect((await read()).punches).toMatchObject([{ type: 'IN' }]);
 });
 
-describe('a day of work', () => {
-  const MIDNIGHT = { name: 'Early', code: 'M', start_time: '00:00', end_time: '08:00' };
+const MIDNIGHT = { name: 'Early', code: 'M', start_time: '00:00', end_time: '08:00' };
 
+test('whoever came before midnight for a shift that begins then is at work after it', async () => {
+  const hour = new Date().getUTCHours();
+  const zoneAfterMidnight = hour < 12 ? `Etc/GMT+${hour}` : `Etc/GMT-${24 - hour}`;
+  await sql('update companies set timezone = $2 where id = $1', [at.company, zoneAfterMidnight]);
+  setTenantTimezone(zoneAfterMidnight);
+  const shift_id = newId();
+  await insert('wos_shifts', [{ id: shift_id, company_id: at.company, ...MIDNIGHT }]);
+  await insert('wos_roster_assignments', [{ ...at.hers, work_date: tenantToday(), shift_id }]);
+  const hoursAgo = (hours: number) =>
+    new Date(Date.parse(startOfDay(tenantToday())) - hours * 3_600_000).toISOString();
+  await insert('wos_attendance_events', [
+    { ...at.hers, event_type: 'out', event_time: hoursAgo(16) },
+    { ...at.hers, event_type: 'in', event_time: hoursAgo(0.1) },
+  ]);
+  expect((await fetchWorkDay(at.company, at.worker)).punches).toMatchObject([{ type: 'IN' }]);
+});
+
+describe('a day of work', () => {
   /** Rosters one shift for all of these days of March 2025, and makes punches such as "in 10 22:20". */
   async function work(days: number[], shift: string | null, punches: string[]) {
     await insert(
