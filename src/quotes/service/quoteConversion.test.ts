@@ -219,7 +219,8 @@ test.each([
 
 test('an order whose answer got lost is found by the next press', async () => {
   const { id } = await write();
-  await pressUnheard(() => convertQuoteToOrder(id, COMPANY, OMAR));
+  await pressUnheard(() => updateQuoteStatus(id, 'accepted'));
+  await pressUnheard(() => convertQuoteToOrder(id, COMPANY, OMAR), 1);
   const orderId = await convertQuoteToOrder(id, COMPANY, OMAR);
   expect(await fetchOrderForQuote(id, COMPANY)).toMatchObject({ id: orderId });
 });

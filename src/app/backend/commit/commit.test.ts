@@ -223,6 +223,9 @@ describe('after a press without an answer', () => {
     expect(await stored()).toEqual([3, 1]);
     await press(3);
     expect(await stored()).toEqual([3, 2]);
+    await pressUnheard(() => press(4));
+    await pressUnheard(() => press(5), 1);
+    expect(await press(5)).toHaveLength(2);
   });
 
   test('what somebody has undone is done again, and so is what another user presses', async () => {

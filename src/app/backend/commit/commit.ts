@@ -85,8 +85,9 @@ export async function settleEarlier(thing: string): Promise<Landed | null> {
   for (const press of await unansweredPresses()) {
     if (press.on !== thing) continue;
     const answers = press.isPartial ? [] : await settle(press.key);
-    // One that has corrected another answers for both, its own answers first.
-    if (answers) landed = { ...press, answers: [...answers, ...(landed?.answers ?? [])] };
+    // One that has corrected a new record answers for both, its own answers first.
+    const corrected = (thing.startsWith('new ') && landed?.answers) || [];
+    if (answers) landed = { ...press, answers: [...answers, ...corrected] };
     else await forgetPresses(thing, press.user, press.key);
   }
   return landed;
