@@ -5,6 +5,7 @@ import { settleEarlier } from '@/app/backend/commit/commit';
 import { AlreadyRecorded } from '@/app/backend/commit/ends';
 import { notePress } from '@/app/backend/commit/presses';
 import type { Landed } from '@/app/backend/commit/send';
+import { newId } from '@/app/backend/ids';
 import { confirm, showAlert } from '../asking/alerts';
 import { useNewRecord } from './useNewRecord';
 
@@ -15,7 +16,7 @@ jest.mock('../asking/alerts');
 const told = () => jest.mocked(showAlert).mock.calls.map(([title]) => title);
 /** Sends the record, as `commit` does, and hears nothing. */
 async function lost(id: string) {
-  await notePress({ user: getCurrentUserId(), on: `new ${id}`, typed: {}, key: 'key' });
+  await notePress({ user: getCurrentUserId(), on: `new ${id}`, typed: {}, key: newId() });
   throw new TypeError('Network request failed');
 }
 
@@ -81,7 +82,7 @@ test.each([
   ["was another user's", { id: 'row' }, 'omar', false, true],
 ])('what is entered again after leaving the form %s', async (_, landed, user, isFurther, isSaved) => {
   const [first, second] = [aForm(), aForm()];
-  await first.save('the payment of AED 20.00', lost);
+  for (const _ of [1, 2]) await first.save('the payment of AED 20.00', lost);
   jest.mocked(settleEarlier).mockResolvedValue(landed as Landed | null);
   jest.mocked(getCurrentUserId).mockReturnValue(user);
   jest.mocked(confirm).mockResolvedValue(isFurther);

@@ -92,6 +92,6 @@ async function isFurther(earlier: UnansweredPress | undefined, next: string, thi
     `${recorded}, though no answer came. Do you want to record ${next}?`,
     'Record',
   );
-  if (earlier) await (isOne ? forgetPresses(earlier.on, earlier.user) : noteTold(earlier.key, thing));
+  if (earlier) await (isOne ? forgetPresses(earlier.on, earlier.user) : noteTold(earlier.on, thing));
   return isOne;
 }

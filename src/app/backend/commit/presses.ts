@@ -50,5 +50,5 @@ export const forgetPresses = (on: string, user: string | null, key?: string) =>
     presses.filter((press) => press.on !== on || press.user !== user || (key && press.key !== key)),
   );
 
-export const noteTold = (key: string, toldIn: string) =>
-  change((presses) => presses.map((press) => (press.key === key ? { ...press, toldIn } : press)));
+export const noteTold = (on: string, toldIn: string) =>
+  change((presses) => presses.map((press) => (press.on === on ? { ...press, toldIn } : press)));
