@@ -31,8 +31,11 @@ export interface Delivery {
   linkedDocumentId?: string;
 }
 
-/** By receipt, the lines that came into stock before another was refused. Only a project without `backend/additions.sql` can't undo them. */
-const uncounted = new Map<string, Set<string | undefined>>();
+/**
+ * What came into stock before another line was refused, as the receipt and the order's line. Only a project without `backend/additions.sql`
+ * can't undo it.
+ */
+const inStock = new Set<string>();
 
 /**
  * Puts the accepted goods of a receipt into stock. The purchase order, the receipt's status, the linked document and tasks are
@@ -45,7 +48,6 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
   const typed = { receive, warehouseId, linkedDocumentId, note };
   /** Why lines were refused, by the order line. */
   const refusals = new Map<string, string>();
-  const inStock = uncounted.get(id) ?? new Set();
   /** The lines with what a colleague has counted of them. */
   let counted: readonly ReceiveLine[] | undefined;
 
@@ -64,7 +66,7 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
       const refusal = refusalOf(line, ordered);
       if (refusal) refusals.set(line.poItem.id, refusal);
     }
-    return deliveryWrites(delivery, counted, refusals, ordered, inStock);
+    return deliveryWrites(delivery, counted, refusals, ordered);
   };
 
   for (;;) {
@@ -77,7 +79,6 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
         if (received.some((row) => row.purchase_order_item_id === poItem.id)) refusals.delete(poItem.id);
         else if (!refusals.has(poItem.id)) refusals.set(poItem.id, UNEXPLAINED);
       }
-      uncounted.delete(id);
       return withStates(counted, refusals);
     } catch (error) {
       const reason = error instanceof PartlyRecorded ? error.reason : error;
@@ -85,8 +86,7 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
       if (!refused) throw error;
       refusals.set(refused, messageOf(reason, UNEXPLAINED));
       if (!(error instanceof PartlyRecorded)) continue;
-      for (const write of error.done) inStock.add(lineOf(write));
-      uncounted.set(id, inStock);
+      for (const write of error.done) inStock.add(`${id} ${lineOf(write)}`);
       // So that the others can go on.
       await forgetPresses(`goods_receipts ${id}`, getCurrentUserId());
     }
@@ -135,7 +135,6 @@ function deliveryWrites(
   counted: readonly ReceiveLine[],
   refusals: ReadonlyMap<string, string>,
   ordered: readonly OrderLineForReceipt[],
-  inStock: ReadonlySet<string | undefined>,
 ): Write[] {
   const lines = withStates(counted, refusals);
   const status = receiptStatusOf(lines);
@@ -148,7 +147,7 @@ function deliveryWrites(
   return [
     // First, since only these can be refused.
     ...arriving
-      .filter(({ poItem }) => !inStock.has(poItem.id))
+      .filter(({ poItem }) => !inStock.has(`${receipt.id} ${poItem.id}`))
       .map((line) => receive(line, receipt, userId, warehouseId)),
     // The supplier's bill is made from these rows, so a refused line holds nothing.
     ...writeCounts(
