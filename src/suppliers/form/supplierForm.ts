@@ -1,4 +1,4 @@
-import { editsOf } from '@/app/backend/commit/edits';
+import { editsOf, withoutDefaults } from '@/app/backend/commit/edits';
 import type { SupplierInput, SupplierRecord } from '@/inventory/suppliers/supplierRecords';
 import { countOf, daysOf, isCount, textOf } from '../typedTerms';
 
@@ -97,5 +97,5 @@ export const inputOf = (
 });
 
 /** Tells which fields of a stored supplier the user has changed; see `editsOf`. */
-export const supplierEdits = (start: SupplierInput) =>
-  editsOf(start, ['address', 'latitude', 'longitude', 'formatted_address']);
+export const supplierEdits = (start: SupplierInput, stored?: SupplierRecord) =>
+  editsOf(withoutDefaults(start, stored), ['address', 'latitude', 'longitude', 'formatted_address']);

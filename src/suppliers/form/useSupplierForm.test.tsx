@@ -12,7 +12,8 @@ jest.mock('@/inventory/suppliers/suppliers', () => ({ updateSupplier: jest.fn() 
 jest.mock('@/platform/location/geocoding', () => ({ geocode: jest.fn(), reverseGeocode: jest.fn() }));
 jest.mock('@/ui/asking/alerts');
 
-const stored = { id: 's', name: 'Acme', country: 'UAE' } as SupplierRecord;
+const terms = { supplier_type: 'external_vendor', payment_terms_days: 0, lead_time_days: 7 };
+const stored = { id: 's', name: 'Acme', country: 'UAE', ...terms } as SupplierRecord;
 /** Answers the look-ups in the order in which they were asked. */
 let answers: ((latitude: number) => void)[] = [];
 
@@ -80,7 +81,7 @@ test.each(['handleCancel', 'handleSave'] as const)(
   },
 );
 
-test('an edit writes what was edited, and a street with its position', async () => {
+test('an edit writes what was edited, a street with its position, and the currency that the form shows for none', async () => {
   jest.mocked(updateSupplier).mockReset().mockResolvedValue(stored);
   const { result } = open();
   await after(() => result.current.edit('notes', 'Call first'));
@@ -89,8 +90,12 @@ test('an edit writes what was edited, and a street with its position', async () 
   await after(() => result.current.edit('address', 'Pier'));
   await after(() => result.current.handleSave());
   expect(jest.mocked(updateSupplier).mock.calls).toEqual([
-    ['s', { notes: 'Call first' }, stored],
-    ['s', { address: 'Pier', latitude: null, longitude: null, formatted_address: '' }, stored],
+    ['s', { notes: 'Call first', currency: 'AED' }, stored],
+    [
+      's',
+      { address: 'Pier', latitude: null, longitude: null, formatted_address: '', currency: 'AED' },
+      stored,
+    ],
   ]);
 });
 

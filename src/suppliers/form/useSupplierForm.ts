@@ -35,7 +35,7 @@ export interface SupplierFormOptions {
 function draftOf(stored: SupplierRecord | undefined, home: Home) {
   const form = formOf(stored, home);
   const inputIn = (now: SupplierFormValues) => inputOf(now, stored, home);
-  return { stored, form, inputIn, editsIn: supplierEdits(inputIn(form)) };
+  return { stored, form, inputIn, editsIn: supplierEdits(inputIn(form), stored) };
 }
 
 export type SupplierForm = ReturnType<typeof useSupplierForm>;

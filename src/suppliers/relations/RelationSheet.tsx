@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { editsOf } from '@/app/backend/commit/edits';
+import { editsOf, withoutDefaults } from '@/app/backend/commit/edits';
 import { messageOf } from '@/app/backend/failures';
 import { showAlert } from '@/ui/asking/alerts';
 import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
@@ -36,15 +36,6 @@ interface RelationSheetProps<Input extends object, Row> {
   onClose: () => void;
   children: ReactNode;
 }
-
-/** The form before any edit. Defaults that it shows for empty columns are left out, so that they are saved like edits. */
-const withoutDefaults = <Input extends object>(input: Input, stored?: object | null) =>
-  Object.fromEntries(
-    Object.entries(input).map(([column, value]) => [
-      column,
-      stored?.[column as never] ? value : value && null,
-    ]),
-  ) as Input;
 
 /** A form over a tab. It saves once at a time, and after a failure it stays as it was typed. */
 export function RelationSheet<Input extends object, Row extends { id: string }>({

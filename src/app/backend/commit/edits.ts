@@ -36,6 +36,15 @@ export function editsOf<Row extends object>(start: Row, together: readonly (keyo
   };
 }
 
+/** For `editsOf`, a form before any edit. Defaults that it shows for empty columns are left out, so that they are saved like edits. */
+export const withoutDefaults = <Input extends object>(input: Input, stored?: object | null) =>
+  Object.fromEntries(
+    Object.entries(input).map(([column, value]) => [
+      column,
+      stored?.[column as never] ? value : value && null,
+    ]),
+  ) as Input;
+
 /** How a commit has changed the row with this id, by what its writes answered. A check of the row changes nothing. */
 export function changeOf(id: string, answers: unknown[] = []) {
   const around = (answers as (Changed<Columns> | null)[]).filter((answer) => answer?.after?.id === id);
