@@ -55,7 +55,7 @@ test('what came in while the phone had no reception shows as soon as it is back'
   await counted();
 });
 
-test('the tap that starts the app opens its screen', async () => {
+test('the tap that starts the app opens its screen, and the salaries among the payments only for whoever sees that list', async () => {
   const page = await openApp('sara');
   const refused: string[] = [];
   page.on('response', (answer) => answer.status() >= 400 && refused.push(answer.url()));
@@ -67,6 +67,8 @@ test('the tap that starts the app opens its screen', async () => {
   await page.waitForURL('**/Orders');
   await start('delivery_update');
   await page.waitForURL('**/Deliveries');
+  await start('payment_received');
+  await page.waitForURL('**/Inbox');
   await restartApp(page);
   await page.getByRole('tab', { name: 'Home' }).waitFor();
   expect(refused).toEqual([]);

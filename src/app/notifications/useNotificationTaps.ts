@@ -3,6 +3,7 @@ import { useEffect, useRef } from 'react';
 import { isDevelopmentClient } from '@/platform/build';
 import { followNotices, showArrivingNotices, takeLaunchingTap } from '@/platform/notifications/notifications';
 import type { TappedNotice } from '@/platform/notifications/notifications.types';
+import { canViewScreen } from '../access/permissions';
 import { openInApp } from '../navigation/openInApp';
 import type { MainStackParams, Target } from '../navigation/routes';
 import { store, useAppSelector } from '../store';
@@ -58,9 +59,12 @@ function openWaiting(waiting: { current: Target | null }, navigation: Navigation
   const target = waiting.current;
   if (!target || !navigation.isReady()) return;
   const signedIn = navigation.getRootState()?.routes.some(({ name }) => name === 'MainApp');
-  if (signedIn && !store.getState().navigationConfig.permissionsLoaded) return;
+  const { permissionsLoaded, screenPermissions } = store.getState().navigationConfig;
+  if (signedIn && !permissionsLoaded) return;
   waiting.current = null;
   if (!signedIn) return;
+  // Salespeople are told of a payment too, and the list of payments shows what their colleagues earn.
+  if (target.route === 'Payments' && !canViewScreen('payments', screenPermissions)) return openInApp('Inbox');
   try {
     openInApp(target.route, target.params);
   } catch (error) {
