@@ -1,24 +1,5 @@
 /** Rows of the finance tables. Money is a plain number, a date "YYYY-MM-DD", an instant ISO-8601 text. */
 
-/** A row of `company_settings`; a company may have none. */
-export interface CompanySettingsRecord {
-  company_id: string;
-  multi_entity_enabled: boolean;
-  vendor_bill_approval_threshold: number | null;
-}
-
-/** A row of `account_mappings`: the chart accounts that an event posts to. */
-export interface PostingRuleRecord {
-  id: string;
-  company_id: string;
-  event_type: string;
-  debit_account_id: string | null;
-  credit_account_id: string | null;
-  /** The payment form uses the event's rule with the highest priority, a stock adjustment the one with the lowest. */
-  priority: number;
-  is_active: boolean;
-}
-
 /** A row of `expense_categories`. */
 export interface ExpenseCategoryRecord {
   id: string;

@@ -100,8 +100,8 @@ export async function trying<Result>(
  * Reads a record again that was just written, with all its names. When it can't be read soon, what the write has answered has to do: the
  * press has landed, and must not fail any more.
  */
-export const readBack = <Row>(read: PromiseLike<Row>, written: Row): Promise<Row> =>
-  withTimeout(read, 5_000).catch(() => written);
+export const readBack = async <Row>(read: PromiseLike<Row | null>, written: Row): Promise<Row> =>
+  (await withTimeout(read, 5_000).catch(() => null)) ?? written;
 
 /** A query as the client builds it, not sent yet. */
 export interface Query {

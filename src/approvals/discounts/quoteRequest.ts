@@ -8,10 +8,7 @@ type Step = Pick<
   ApprovalStepRecord,
   'status' | 'assigned_to' | 'required_approvals' | 'current_approvals' | 'actions'
 >;
-type Request = Pick<ApprovalInstanceRecord, 'id' | 'status' | 'summary'> & {
-  created_at: string;
-  steps: Step[];
-};
+type Request = Pick<ApprovalInstanceRecord, 'id' | 'status' | 'summary'> & { steps: Step[] };
 
 interface QuoteRequest {
   /** Whether an open request is about the quote as it is now and can still be approved. */

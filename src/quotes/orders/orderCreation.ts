@@ -140,5 +140,5 @@ export async function createSalesOrder({
     ];
   });
   const order = answers.find((row) => row?.id === id) as SalesOrderRecord;
-  return (await readBack(fetchSalesOrderById(id, input.company_id), order)) ?? order;
+  return readBack(fetchSalesOrderById(id, input.company_id), order);
 }

@@ -109,7 +109,7 @@ async function writeOrder(
   stamps?: OrderChanges,
 ) {
   const order = await commitEdits<SalesOrderRecord>({ table: 'sales_orders', match, edits, known, stamps });
-  return (await readBack(fetchSalesOrderById(order.id, order.company_id), order)) ?? order;
+  return readBack(fetchSalesOrderById(order.id, order.company_id), order);
 }
 
 /** Moves the order on from the status that the user saw. An order that has left it stays as it is. */
