@@ -1,4 +1,4 @@
-import { always, commit } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { remove, updateAll, upsert } from '@/app/backend/commit/writes';
 import { uploadDocumentToS3 } from '@/app/backend/files/uploads';
 import { readFile } from '@/platform/files/readFile';
@@ -25,7 +25,7 @@ export async function uploadCapture(companyId: string, id: string, { address, fi
     mime_type: 'image/jpeg',
     status: 'pending',
   };
-  await commit({ on, typed: document, counts: always }, [upsert('document_uploads', document, ['id'])]);
+  await commit({ on, typed: document }, [upsert('document_uploads', document, ['id'])]);
   console.log('📝 Document record created:', id);
   const stored = await uploadDocumentToS3(address, id, fileName);
   if (!stored.success) {

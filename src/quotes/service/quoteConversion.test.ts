@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { hurryRetries, pressUnheard } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, pressUnheard } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { generateSplitInvoices } from '@/accounting/invoices/splitInvoices';
 import { setCompanyContext, supabase } from '@/app/backend/client';
@@ -223,6 +223,18 @@ test('an order whose answer got lost is found by the next press', async () => {
   await pressUnheard(() => convertQuoteToOrder(id, COMPANY, OMAR), 1);
   const orderId = await convertQuoteToOrder(id, COMPANY, OMAR);
   expect(await fetchOrderForQuote(id, COMPANY)).toMatchObject({ id: orderId });
+});
+
+test('a conversion that breaks off can be pressed again', async () => {
+  const { id } = await write();
+  const network = cutNetwork('before it is sent', (request) =>
+    request.endsWith('convert_quote_to_order_atomic'),
+  );
+  const convert = () => convertQuoteToOrder(id, COMPANY).catch(() => null);
+  await convert();
+  network.restore();
+  await convert();
+  expect(await fetchOrderForQuote(id, COMPANY)).not.toBeNull();
 });
 
 test('a refusal without a known reason says so, and a missing quote is told as one', async () => {

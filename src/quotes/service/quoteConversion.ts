@@ -1,4 +1,4 @@
-import { always, commit } from '@/app/backend/commit/commit';
+import { commit } from '@/app/backend/commit/commit';
 import { ChangedMeanwhile, type Refused } from '@/app/backend/commit/ends';
 import { call, check } from '@/app/backend/commit/writes';
 import { isPassing } from '@/app/backend/failures';
@@ -72,7 +72,8 @@ export async function convertQuoteToOrder(
   const unchanged = known && check('quotes', { id: quoteId }, { updated_at: known.updated_at });
   try {
     const answers = await commit<string[]>(
-      { on: ['quotes', quoteId], typed: { convert: known?.updated_at }, counts: always },
+      // Not `always`: the backend makes one order of a quote, however often it is asked.
+      { on: ['quotes', quoteId], typed: { convert: known?.updated_at }, counts: () => true },
       unchanged ? [unchanged, conversion] : [conversion],
     );
     return answers.at(-1) as string;

@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
-import { hurryRetries, loseFrom } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { clearUserContext, setUserContext } from '@/app/backend/client';
 import { getSessionEnquiries, logProductEnquiry } from '../cart/enquiries';
@@ -100,6 +100,13 @@ test.each(['herself', 'a colleague'])(
     expect(await open()).toHaveLength(2);
   },
 );
+
+test('a start that breaks off keeps nobody from starting the next session', async () => {
+  const network = cutNetwork('before it is sent', (request) => request === 'POST rpc/create_sales_session');
+  await createSalesSession({ customerId: at.ana });
+  network.restore();
+  expect(await createSalesSession({ customerId: at.ben })).toMatchObject({ success: true });
+});
 
 test('a session that was found and used after its answer got lost is not given to the next walk-in', async () => {
   const restore = loseFrom('POST rpc/commit_writes');

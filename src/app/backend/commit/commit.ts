@@ -43,7 +43,8 @@ export interface Press<Answers> {
   typed: unknown;
   /**
    * Whether the answers of an earlier press, which was the same, are this one's too. Left out, they are as long as the row still holds
-   * what that press has changed: what a colleague has undone is done again. What creates something takes `always`.
+   * what that press has changed: what a colleague has undone is done again. What creates something takes `always`; without
+   * `backend/additions.sql` it isn't begun again after it was broken off.
    */
   counts?: (answers: Answers) => boolean | Promise<boolean>;
 }
@@ -65,7 +66,7 @@ async function carryOut<Answers extends unknown[]>({ on, typed, counts }: Press<
       if (isPassing(error)) throw error;
       // What an earlier press has recorded stands all the same.
       await forgetPresses(thing, user, key);
-      if (error instanceof PartlyRecorded && counts)
+      if (error instanceof PartlyRecorded && counts === always)
         await notePress({ user, on: thing, typed, key, isPartial: true });
       // Otherwise the rows refuse what the same press has done already.
       if (!same || counts || error instanceof ChangedMeanwhile)
