@@ -79,26 +79,6 @@ export interface DeliveryNoteItemRecord {
   unit: string;
 }
 
-/** A row of `payments`; a delivery note has one at most. */
-export interface PaymentRecord {
-  id: string;
-  company_id: string;
-  payment_type: string;
-  entity_type: string | null;
-  entity_id: string | null;
-  invoice_id: string | null;
-  sales_order_id: string | null;
-  amount: number;
-  payment_date: string;
-  payment_method: string | null;
-  reference_number: string | null;
-  notes: string | null;
-  status: string | null;
-  is_cod_payment: boolean;
-  collected_by_driver: string | null;
-  delivery_note_id: string | null;
-}
-
 /** A row of `driver_routes`: one for each driver and day. */
 export interface DriverRouteRecord {
   id: string;

@@ -1,6 +1,6 @@
 import { oneOf } from '@/app/backend/joinedRow';
 import { numberOf, numberOrZero } from '@/app/backend/looseValues';
-import { daysBetween, getTenantTimezone, tenantDate } from '@/app/company/tenantClock';
+import { companyDay, daysBetween } from '@/app/company/tenantClock';
 import { sumBy } from '@/ui/amounts/sums';
 import { occursIn } from '@/ui/words';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
@@ -71,7 +71,7 @@ export interface InvoiceListItem {
 }
 
 const daysLate = (dueDate: string | null | undefined, now: Date) =>
-  dueDate ? daysBetween(dueDate, tenantDate(now, getTenantTimezone())) : 0;
+  dueDate ? daysBetween(dueDate, companyDay(now)) : 0;
 
 /** The stored status, but an open invoice whose due day has passed is overdue. */
 export function deriveStatus(

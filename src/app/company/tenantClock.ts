@@ -60,7 +60,10 @@ export function tenantDate(instant: Date, zone?: string | null): string {
   return offset === undefined ? localDate(instant) : utcDate(new Date(instant.getTime() + offset * MINUTE));
 }
 
-export const tenantToday = () => tenantDate(new Date(), tenantZone);
+/** The instant's calendar day in the company. */
+export const companyDay = (instant: string | Date) => tenantDate(new Date(instant), tenantZone);
+
+export const tenantToday = () => companyDay(new Date());
 export const localToday = tenantToday;
 
 /** The instant at which the zone's clock shows this date and time. */

@@ -1,4 +1,4 @@
-import { getTenantTimezone, tenantDate, tenantToday } from '@/app/company/tenantClock';
+import { companyDay, tenantToday } from '@/app/company/tenantClock';
 import { roundToCents } from '@/ui/amounts/money';
 import { roundedSumBy } from '@/ui/amounts/sums';
 import { shortMonth } from '@/ui/time/dates';
@@ -25,9 +25,7 @@ export function last6Months() {
 export function monthlyRevenue(
   orders: readonly Pick<CountedOrder, 'created_at' | 'grand_total'>[],
 ): MonthRevenue[] {
-  const months = orders.map(({ created_at }) =>
-    tenantDate(new Date(created_at), getTenantTimezone()).slice(0, 7),
-  );
+  const months = orders.map(({ created_at }) => companyDay(created_at).slice(0, 7));
   return last6Months().map(({ key, label }) => ({
     month: label,
     amount: roundedSumBy(

@@ -1,4 +1,4 @@
-import { getTenantTimezone, localToday, tenantDate } from '@/app/company/tenantClock';
+import { companyDay, localToday } from '@/app/company/tenantClock';
 import { roundToCoin } from '@/ui/amounts/money';
 import type { RouteStop } from '../route/routeStops';
 import { methodLabel } from '../vocabulary';
@@ -27,7 +27,7 @@ export function cashByMethodOf(stops: Collected[], userId: string): CashByMethod
     const amount = Number(stop.cod_collected_amount ?? stop.cod_amount);
     if (!stop.cod_collected || !amount || stop.cod_collected_by !== userId || !stop.cod_collected_at)
       continue;
-    if (tenantDate(new Date(stop.cod_collected_at), getTenantTimezone()) !== today) continue;
+    if (companyDay(stop.cod_collected_at) !== today) continue;
     const method = stop.cod_payment_method || 'cash';
     sums.set(method, roundToCoin((sums.get(method) ?? 0) + amount));
   }

@@ -3,7 +3,7 @@ import { isSame } from '@/app/backend/commit/edits';
 import { insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
 import { isMissingColumn, isPassing } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
-import { getTenantTimezone, tenantDate } from '@/app/company/tenantClock';
+import { companyDay } from '@/app/company/tenantClock';
 
 export interface NoteToPay {
   id: string;
@@ -58,7 +58,7 @@ export function recordCODPayment(note: NoteToPay, cash: Cash, namesDelivery: boo
     entity_id: invoice.customer_id,
     invoice_id: invoice.id,
     amount,
-    payment_date: tenantDate(new Date(collected_at), getTenantTimezone()),
+    payment_date: companyDay(collected_at),
     payment_method,
     reference_number: `COD-${id.slice(0, 8)}`,
     notes: 'COD payment collected during delivery',

@@ -1,11 +1,5 @@
 import { messageOf } from '@/app/backend/failures';
-import {
-  getTenantTimezone,
-  localDate,
-  shiftIsoDate,
-  startOfDay,
-  tenantDate,
-} from '@/app/company/tenantClock';
+import { companyDay, localDate, shiftIsoDate, startOfDay } from '@/app/company/tenantClock';
 import { getAttendanceDaily, getAttendanceEvents } from '../attendance/attendance';
 import { getMyCorrectionRequests } from '../attendance/corrections';
 
@@ -52,8 +46,7 @@ export async function loadAttendance(companyId: string, workerId: string, month:
 /** One day of a loaded month, with its colours in the calendar and its correction request. */
 export function dayIn(month: Month, date: string) {
   const row = month.rows.find(({ work_date }) => work_date === date);
-  const dayOf = (instant: string) => tenantDate(new Date(instant), getTenantTimezone());
-  const punches = month.punches.filter(({ event_time }) => dayOf(event_time) === date);
+  const punches = month.punches.filter(({ event_time }) => companyDay(event_time) === date);
   const requests = month.requests?.filter(({ work_date }) => work_date === date) ?? [];
   const status = row?.status ?? (punches.length ? 'pending_review' : null);
   return {

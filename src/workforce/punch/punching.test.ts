@@ -140,11 +140,11 @@ test('whoever came before midnight for a shift that begins then is at work after
   const shift_id = newId();
   await insert('wos_shifts', [{ id: shift_id, company_id: at.company, ...MIDNIGHT }]);
   await insert('wos_roster_assignments', [{ ...at.hers, work_date: tenantToday(), shift_id }]);
-  const hoursAgo = (hours: number) =>
+  const beforeMidnight = (hours: number) =>
     new Date(Date.parse(startOfDay(tenantToday())) - hours * 3_600_000).toISOString();
   await insert('wos_attendance_events', [
-    { ...at.hers, event_type: 'out', event_time: hoursAgo(16) },
-    { ...at.hers, event_type: 'in', event_time: hoursAgo(0.1) },
+    { ...at.hers, event_type: 'out', event_time: beforeMidnight(16) },
+    { ...at.hers, event_type: 'in', event_time: beforeMidnight(0.1) },
   ]);
   expect((await fetchWorkDay(at.company, at.worker)).punches).toMatchObject([{ type: 'IN' }]);
 });
