@@ -66,8 +66,10 @@ async function carryOut<Answers extends unknown[]>({ on, typed, counts }: Press<
       if (isPassing(error)) throw error;
       // What an earlier press has recorded stands all the same.
       await forgetPresses(thing, user, key);
-      if (error instanceof PartlyRecorded && counts === always)
-        await notePress({ user, on: thing, typed, key, isPartial: true });
+      // A flag that was taken from other rows can be taken again.
+      const isBegun =
+        error instanceof PartlyRecorded && error.done.some((write) => write.do !== 'update all');
+      if (isBegun && counts === always) await notePress({ user, on: thing, typed, key, isPartial: true });
       // Otherwise the rows refuse what the same press has done already.
       if (!same || counts || error instanceof ChangedMeanwhile)
         throw isDuplicate(error) && (error as Refused).details?.includes(on[1])

@@ -95,7 +95,12 @@ test('what was refused at once has written nothing; after that, or without an an
   expect(await stock()).toBe(8);
 });
 
-test('what was begun is not begun again', async () => {
+test('what was begun is not begun again, unless it only took a flag from others', async () => {
+  const flagged = newId();
+  for (const _ of [1, 2])
+    await expect(
+      commitOnce(flagged, {}, [updateAll('shelves', { code: 'A-1' }, { tags: [] }), refused]),
+    ).rejects.toThrow('No milk');
   const id = newId();
   const press = () => commitOnce(id, {}, [take(1), refused]);
   await expect(press()).rejects.toThrow('No milk');
