@@ -1,6 +1,14 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { type Cut, cutNetwork, holdBack, hurryRetries, pressUnheard } from '@backend/testing/network';
+import {
+  beforeFirst,
+  type Cut,
+  cutNetwork,
+  holdBack,
+  hurryRetries,
+  pressUnheard,
+} from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
+import { setUserContext } from '@/app/backend/client';
 import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { cancelPurchaseOrder } from '../orders/orders';
@@ -104,6 +112,17 @@ test('who submits a draft receives what a colleague has counted on the other lin
   await pressUnheard(() => ana.submit('', 6, undefined));
   expect(await ana.submit('', 6, undefined)).toMatchObject(received);
   expect(await books()).toMatchObject({ stock: [6, 2], orderLines: [6, 2], billable: [240, 200] });
+});
+
+test('what a colleague counts while the receipt is being submitted goes into stock too', async () => {
+  const { save, submit } = await openPhone();
+  beforeFirst(COMMIT, async () => {
+    setUserContext(newId());
+    await save(undefined, 2);
+    setUserContext(office.userId);
+  });
+  await submit('', 6, undefined);
+  expect(await books()).toMatchObject({ stock: [6, 2], orderLines: [6, 2], billable: [200, 240] });
 });
 
 test('goods that were counted on the wrong line without an answer are received on the right one', async () => {

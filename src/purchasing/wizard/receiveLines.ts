@@ -4,7 +4,7 @@ import { isSame } from '@/app/backend/commit/edits';
 import { PartlyRecorded, Refused } from '@/app/backend/commit/ends';
 import { forgetPresses } from '@/app/backend/commit/presses';
 import type { WorkOut } from '@/app/backend/commit/send';
-import { check, update, type Write } from '@/app/backend/commit/writes';
+import { absent, check, update, type Write } from '@/app/backend/commit/writes';
 import { messageOf } from '@/app/backend/failures';
 import { leftOver } from '../quantities';
 import { receiveCustomProduct, receiveRegularProduct } from '../receipts/intoStock';
@@ -144,8 +144,12 @@ function deliveryWrites(
     .filter(({ poItem }) => !refusals.has(poItem.id))
     // In one order for all phones. Two receipts that take the same shelves in different orders would wait for each other.
     .sort((one, other) => (shelfOf(one) < shelfOf(other) ? -1 : 1));
+  const unseen = counted.flatMap(({ row, poItem }) => (row ? [] : poItem.id));
   return [
-    // First, since only these can be refused.
+    // A colleague may have counted another line since they were read. From here on nobody can.
+    check('goods_receipts', { id: receipt.id, company_id: receipt.company_id }, { status: receipt.status }),
+    absent('goods_receipt_items', { goods_receipt_id: receipt.id, purchase_order_item_id: unseen }),
+    // Before the others, since only these can be refused.
     ...arriving
       .filter(({ poItem }) => !inStock.has(`${receipt.id} ${poItem.id}`))
       .map((line) => receive(line, receipt, userId, warehouseId)),
