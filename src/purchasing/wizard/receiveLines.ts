@@ -31,10 +31,7 @@ export interface Delivery {
   linkedDocumentId?: string;
 }
 
-/**
- * What came into stock before another line was refused, as the receipt and the order's line. Only a project without `backend/additions.sql`
- * can't undo it.
- */
+/** By receipt and order line, what came into stock before a refusal. Only a project without `backend/additions.sql` can't undo it. */
 const inStock = new Set<string>();
 
 /**
