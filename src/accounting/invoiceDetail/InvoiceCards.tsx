@@ -1,4 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { useAppNavigation } from '@/app/navigation/navigation';
 import { phoneLink } from '@/platform/links/contactLinks';
 import { openLink } from '@/platform/links/openLink';
 import { formatCurrency, roundToCents } from '@/ui/amounts/money';
@@ -14,8 +15,7 @@ import { openChat } from '../invoices/customerChat';
 import { GREEN, RED } from '../invoices/invoiceLook';
 import { normalizeOtherCharges } from '../invoices/otherCharges';
 import { PaymentBar } from '../invoices/PaymentBar';
-import { isCollectable } from '../invoices/receivable';
-import { useCollect } from '../invoices/useCollect';
+import { isCollectable, receiptFor } from '../invoices/receivable';
 import type { InvoicePayment } from './invoiceDetail';
 import type { ShownInvoice } from './useInvoiceDetail';
 
@@ -94,13 +94,17 @@ export function ValueCard({ shown: { invoice, order, quote, row } }: ShownProps)
  * recorded on the Payments screen aren't in that list, so their sum is named below it: nobody should ask the customer for that money again.
  */
 export function PaymentsCard({ shown: { row, payments } }: ShownProps) {
-  const collect = useCollect();
+  const { navigate } = useAppNavigation();
   const booked = roundToCents(row.paid_amount - sumBy(payments, ({ amount }) => Number(amount)));
   const canCollect = row.balance_due > 0 && isCollectable(row);
   return (
     <DetailCard
       title="Payments"
-      action={canCollect && <Button title="Collect" size="sm" onPress={() => collect(row)} />}
+      action={
+        canCollect && (
+          <Button title="Collect" size="sm" onPress={() => navigate('RecordPayment', receiptFor(row))} />
+        )
+      }
     >
       {payments.map((payment) => (
         <Payment key={payment.id} payment={payment} />

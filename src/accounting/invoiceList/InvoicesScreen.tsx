@@ -11,7 +11,7 @@ import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import type { InvoiceListItem } from '../invoices/invoiceRows';
-import { useCollect } from '../invoices/useCollect';
+import { receiptFor } from '../invoices/receivable';
 import { InvoiceCard } from './InvoiceCard';
 import { InvoiceFilterSheet } from './InvoiceFilterSheet';
 import { InvoiceSummary } from './InvoiceSummary';
@@ -22,7 +22,6 @@ import { useInvoices } from './useInvoices';
 export function InvoicesScreen() {
   const leave = useLeaveScreen();
   const navigation = useAppNavigation();
-  const collect = useCollect();
   const search = useHeaderSearch('Search invoices...');
   const filters = useInvoiceFilters();
   const { list, stats: statsRead } = useInvoices(filters, search.search);
@@ -30,6 +29,10 @@ export function InvoicesScreen() {
   const [filtering, setFiltering] = useState(false);
   const open = useCallback(
     ({ id }: InvoiceListItem) => navigation.navigate('InvoiceDetail', { invoiceId: id }),
+    [navigation],
+  );
+  const collect = useCallback(
+    (invoice: InvoiceListItem) => navigation.navigate('RecordPayment', receiptFor(invoice)),
     [navigation],
   );
 
