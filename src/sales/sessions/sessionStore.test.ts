@@ -214,12 +214,14 @@ test('what was left open yesterday gives way to the customer of today, also with
   }
 });
 
-test('whoever is served again today stays in front', async () => {
+test('whoever is served again today stays in front, also after a restart', async () => {
   const ana = await start(at.ana);
   await sql("update sales_sessions set started_at = now() - interval '1 day' where id = $1", [ana]);
   await store.refreshSession();
   store.incrementProductsScanned();
   await start(at.ben);
-  await store.refreshSession();
-  expect(store.get()).toMatchObject({ sessionId: ana });
+  for (const opened of [store, createSessionStore()]) {
+    await opened.refreshSession();
+    expect(opened.get()).toMatchObject({ sessionId: ana });
+  }
 });

@@ -63,10 +63,10 @@ export function createSessionStore() {
   let endedElsewhere = NO_SESSION;
   const listeners = listenerSet();
 
-  function change(next: (before: SessionState) => SessionState) {
+  function change(next: (before: SessionState) => SessionState, isServed = false) {
     const { sessionId, customerId } = state;
     state = next(state);
-    if (state.sessionId !== sessionId || state.customerId !== customerId) {
+    if (isServed || state.sessionId !== sessionId || state.customerId !== customerId) {
       const served: Served = { userId: getCurrentUserId(), servedOn, state };
       void servedSession.change(() => served).catch(console.error);
     }
@@ -76,7 +76,7 @@ export function createSessionStore() {
   function changeSession(next: (before: SessionState) => SessionState) {
     sessionChanges += 1;
     servedOn = deviceToday();
-    change(next);
+    change(next, true);
   }
 
   async function whileLoading<T>(work: () => Promise<T>): Promise<T> {
