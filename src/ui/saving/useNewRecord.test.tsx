@@ -59,6 +59,16 @@ test('an id outlives failures, and ends with the confirmed save, whatever the fo
   expect(ids[2]).toBe(ids[0]);
 });
 
+test('what was broken off keeps its id, and nobody from entering the next one', async () => {
+  const { save, ids } = aForm();
+  const breakOff = async (id: string) => {
+    await notePress({ user: 'sara', on: `new ${id}`, typed: {}, key: 'key', isPartial: true });
+    throw new Error('A part of this may be recorded.');
+  };
+  for (const name of ['Noor', 'Noor', 'Lina']) await save(`the lead “${name}”`, breakOff);
+  expect([ids[1] === ids[0], ids[2] === ids[0]]).toEqual([true, false]);
+});
+
 test.each([true, false])('over an earlier record that stands its user decides (%s)', async (isFurther) => {
   const { save, ids } = aForm();
   jest.mocked(confirm).mockResolvedValue(isFurther);

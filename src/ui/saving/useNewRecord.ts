@@ -47,7 +47,13 @@ export type NewRecord = ReturnType<typeof useNewRecord>;
 /** What `useNewRecord` does at a press, for a form that holds this id. */
 export async function recordOnce(id: { current: string }, entry: Entry<unknown>): Promise<void> {
   const { what, write, saved, refusal } = entry;
-  const [same, thing] = [sameAccount(), `new ${id.current}`];
+  const same = sameAccount();
+  const begun = (await unansweredPresses()).find(
+    (press) => press.isPartial && press.on === `new ${id.current}`,
+  );
+  // What was broken off isn't begun again, but keeps nobody from entering the next one.
+  if (begun && begun.what !== what) id.current = newId();
+  const thing = `new ${id.current}`;
   nameEntry(id.current, what);
   let result: unknown;
   try {
