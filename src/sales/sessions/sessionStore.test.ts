@@ -176,6 +176,20 @@ test('a customer whose session a colleague has ended is chosen again with the wh
   expect(await sofas(again)).toBe(1);
 });
 
+test('of several customers whose sessions were ended each gets their cart again, also after a restart', async () => {
+  for (const customerId of [at.ana, at.ben]) {
+    const { session_id = null } = await store.startSession({ customerId });
+    await addSofa(session_id);
+  }
+  await store.refreshSession();
+  for (const { id } of store.get().activeSessions) await endSalesSession({ sessionId: id });
+  await store.refreshSession();
+  const restarted = createSessionStore();
+  await restarted.refreshSession();
+  for (const customerId of [at.ana, at.ben])
+    expect(await sofas((await restarted.startSession({ customerId })).session_id)).toBe(1);
+});
+
 test('what a customer has left in an earlier visit stays there when the next one starts', async () => {
   const again = () => store.startSession({ customerId: at.ana });
   const { session_id: declined = '' } = await again();

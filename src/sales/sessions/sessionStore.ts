@@ -43,6 +43,7 @@ interface Served {
   userId?: string | null;
   servedOn?: string;
   state?: SessionState;
+  visits?: Record<string, string | null>;
 }
 
 /** The signed-in employee's showroom session, and what can be done with it. The provider hands it to the screens. */
@@ -59,15 +60,16 @@ export function createSessionStore() {
    * gives way to the next customer.
    */
   let servedOn = '';
-  /** The last session that somebody else has ended while it was served here. */
-  let endedElsewhere = NO_SESSION;
+  /** By customer, the session in which they were served here last. It is forgotten when it is ended here, and not when a colleague ends it. */
+  let visits: Record<string, string | null> = {};
   const listeners = listenerSet();
 
   function change(next: (before: SessionState) => SessionState, isServed = false) {
     const { sessionId, customerId } = state;
     state = next(state);
     if (isServed || state.sessionId !== sessionId || state.customerId !== customerId) {
-      const served: Served = { userId: getCurrentUserId(), servedOn, state };
+      if (state.customerId) visits = { ...visits, [state.customerId]: state.sessionId };
+      const served: Served = { userId: getCurrentUserId(), servedOn, state, visits };
       void servedSession.change(() => served).catch(console.error);
     }
     listeners.tell();
@@ -99,6 +101,7 @@ export function createSessionStore() {
       if (!state.sessionId) {
         const stored = await servedSession.read().catch((): Served => ({}));
         const isServed = stillMine() && stored.userId === user && stored.servedOn === deviceToday();
+        if (isServed) visits = { ...stored.visits, ...visits };
         if (isServed && stored.state?.sessionId && !state.sessionId)
           changeSession(({ isLoading }) => ({ ...NO_SESSION, ...stored.state, isLoading }));
       }
@@ -125,8 +128,7 @@ export function createSessionStore() {
       if (!answer.session_id) console.log('ℹ️ [SESSION] No active session found');
       const before = state;
       const after = afterCheck(before, served, answer, sessions ?? before.activeSessions);
-      if (after.sessionId !== served) servedOn = localDate(new Date(after.startedAt ?? 0));
-      if (served && after.sessionId !== served) endedElsewhere = before;
+      if (after.sessionId !== served) servedOn = localDate(new Date(after.startedAt ?? Date.now()));
       change(() => after);
       await completeCustomer(stillMine);
     } catch (error) {
@@ -177,10 +179,7 @@ export function createSessionStore() {
     startSession: ({ customerName, ...input }: StartInput): Promise<SessionStartResult> =>
       whileLoading(async () => {
         const same = sameAccount();
-        const served = [state, endedElsewhere].find(
-          ({ customerId }) => customerId && customerId === input.customerId,
-        );
-        const answer = await createSalesSession({ ...input, continues: served?.sessionId });
+        const answer = await createSalesSession({ ...input, continues: visits[input.customerId ?? ''] });
         const { session_id } = answer;
         if (!answer.success || !session_id || !same()) return answer;
         changeSession((before) => ({
@@ -201,7 +200,9 @@ export function createSessionStore() {
       if (!sessionId) return { success: false, error: 'No active session' };
       return whileLoading(async () => {
         const answer = await endSalesSession({ ...input, sessionId });
-        if (answer.success) changeSession((before) => withoutSession(before, sessionId));
+        if (!answer.success) return answer;
+        visits = Object.fromEntries(Object.entries(visits).filter(([, id]) => id !== sessionId));
+        changeSession((before) => withoutSession(before, sessionId));
         return answer;
       });
     },
