@@ -104,6 +104,16 @@ test('a browser that could not fetch the screens says so, and opens them once it
   await page.getByRole('tab', { name: 'Home' }).waitFor();
 });
 
+test('the owner waits for the answer about the role, and is not refused an order before it', async () => {
+  const page = await openApp('layla');
+  const gap = await cutNetwork(page, 'before it is sent', (request) => request.endsWith('_permissions'));
+  await restartApp(page);
+  await press(page, /^Good to know. SO-/, 'Open order');
+  await sees(page, 'No answer yet. Trying again...');
+  gap.restore();
+  await sees(page, 'Order total');
+});
+
 test('a lost answer about the role is asked for again; a sign-in that runs out leaves time to save a form', async () => {
   const page = await openApp('sara');
   const isPermissions = (request: string) => request === 'GET mobile_screen_permissions';

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { AccessWait } from '@/app/access/AccessWait';
 import { useAccess } from '@/app/access/access';
 import { isOwnedByUser } from '@/app/access/ownership';
 import { useRouteParams } from '@/app/navigation/navigation';
@@ -21,7 +22,7 @@ import { useInvoiceDetail } from './useInvoiceDetail';
 export function InvoiceDetailScreen() {
   const { invoiceId } = useRouteParams('InvoiceDetail');
   const { user } = useAuth();
-  const { dataScope } = useAccess();
+  const { loaded, dataScope } = useAccess();
   const leave = useLeaveScreen();
   const invoice = useInvoiceDetail(invoiceId);
   const shown = invoice.data;
@@ -36,6 +37,7 @@ export function InvoiceDetailScreen() {
       <NotReady read={invoice} loading="Loading invoice..." failedTitle="Couldn't load invoice" />,
     );
   if (dataScope('invoices') === 'own' && !isOwnedByUser('invoices', shown.invoice, { userId: user?.id })) {
+    if (!loaded) return inPlace(<AccessWait />);
     return inPlace(<Notice icon="lock-closed-outline" title="You don't have access to this invoice" />);
   }
 

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import { AccessWait } from '@/app/access/AccessWait';
 import { useAccess } from '@/app/access/access';
 import { isOwnedByUser } from '@/app/access/ownership';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
@@ -31,7 +32,7 @@ import { type ShownQuote, useQuoteDetail } from './useQuoteDetail';
 export function QuoteDetailScreen() {
   const { quoteId } = useRouteParams('QuoteDetail');
   const { user } = useAuth();
-  const { dataScope } = useAccess();
+  const { loaded, dataScope } = useAccess();
   const leave = useLeaveScreen();
   const { loading, read } = useQuoteDetail(quoteId);
   const shown = read.data;
@@ -45,6 +46,7 @@ export function QuoteDetailScreen() {
   const back = { actionLabel: 'Go Back', onAction: leave };
   if (!shown) return inPlace(<Notice icon="alert-circle-outline" title="Quote not found" {...back} />);
   if (dataScope('quotes') === 'own' && !isOwnedByUser('quotes', shown.quote, { userId: user?.id })) {
+    if (!loaded) return inPlace(<AccessWait />);
     return inPlace(
       <Notice icon="lock-closed-outline" title="You don't have access to this quote" {...back} />,
     );

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import { AccessWait } from '@/app/access/AccessWait';
 import { useAccess } from '@/app/access/access';
 import { isOwnedByUser } from '@/app/access/ownership';
 import { whyFailed } from '@/app/backend/failures';
@@ -25,7 +26,7 @@ import { useOrderDetail } from './useOrderDetail';
 export function OrderDetailScreen() {
   const orderId = useRouteParams('OrderDetail')?.orderId;
   const { user, companyId } = useAuth();
-  const { dataScope } = useAccess();
+  const { loaded, dataScope } = useAccess();
   const leave = useLeaveScreen();
   const { order, invoices, loading, retry } = useOrderDetail(orderId, companyId);
   const shown = order.data;
@@ -63,6 +64,7 @@ export function OrderDetailScreen() {
       );
     }
     if (!mayView) {
+      if (!loaded) return <AccessWait />;
       return <Notice icon="lock-closed-outline" title="You don't have access to this order" />;
     }
     return (
