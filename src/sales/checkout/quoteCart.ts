@@ -80,8 +80,10 @@ async function quoteOfCart(id: string, { items, sale, terms, totalDiscount }: Ch
   const { userId, companyId } = getUserAndCompany();
   // The front desk may have linked the walk-in to a customer meanwhile, so the customer is read with the cart.
   const { items: lines, customer } = await readCart(sale.sessionId);
-  const isUnchanged = ({ id, quantity, finalPrice }: BucketItem) =>
-    lines.some((line) => line.id === id && line.quantity === quantity && line.line_total === finalPrice);
+  const isUnchanged = ({ id, quantity, discountAmount }: BucketItem) =>
+    lines.some(
+      (line) => line.id === id && line.quantity === quantity && line.discount_amount === discountAmount,
+    );
   if (!items.every(isUnchanged)) throw new CartChanged();
 
   const quote = await quoteWrites({
