@@ -126,6 +126,7 @@ test('a long press expands a row, also right after the filter menu has closed', 
   const { x = 0, y = 0 } = (await button(tariq, /#1\b/).boundingBox()) ?? {};
   await press(tariq, 'Filter your work');
   await press(tariq, /^All · /);
+  await button(tariq, /^All · /).waitFor({ state: 'detached' });
   await tariq.mouse.move(x + 20, y + 20);
   await tariq.mouse.down();
   await sees(tariq, /^Ranked by rule: /);
