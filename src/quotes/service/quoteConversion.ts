@@ -72,7 +72,7 @@ export async function convertQuoteToOrder(
   const unchanged = known && check('quotes', { id: quoteId }, { updated_at: known.updated_at });
   try {
     const answers = await commit<string[]>(
-      // Not `always`: the backend makes one order of a quote, however often it is asked.
+      // Unlike `always`, this lets a conversion that was broken off begin again: the backend makes one order of a quote all the same.
       { on: ['quotes', quoteId], typed: { convert: known?.updated_at }, counts: () => true },
       unchanged ? [unchanged, conversion] : [conversion],
     );
