@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
-import { absent, insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
+import { absent, check, insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { dataOf } from '@/app/backend/requests';
 import { deliveryLook } from '../deliveryLook';
@@ -49,9 +49,12 @@ export async function startDelivery({ deliveryId, driverId, companyId, ...positi
     if (note.status === 'in_transit') return [];
     if (!WAITING_STATUSES.includes(note.status)) throw hasChanged(note);
     const started = { ...begun, status: 'in_transit', started_by: driverId };
+    const match = { id: deliveryId, company_id: companyId };
+    // The route comes before the note's change, at which the backend may open it by itself.
     return [
-      update('delivery_notes', { id: deliveryId, company_id: companyId }, { set: started, was: note }),
+      check('delivery_notes', match, note),
       ...route,
+      update('delivery_notes', match, { set: started }),
     ];
   });
   return true;

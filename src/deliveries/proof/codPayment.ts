@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { isSame } from '@/app/backend/commit/edits';
-import { insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
+import { check, insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
 import { isMissingColumn, isPassing } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
 import { companyDay } from '@/app/company/tenantClock';
@@ -28,6 +28,10 @@ export async function canNameDelivery(): Promise<boolean> {
   return !isMissingColumn(error);
 }
 
+/** Makes sure that nobody has recorded cash for the note since it was read. Comes before its completion, which may mark the cash itself. */
+export const checkCash = ({ id, company_id, cod_collected }: NoteToPay) =>
+  check('delivery_notes', { id, company_id }, { cod_collected });
+
 /**
  * Marks the cash on the note, and pays the invoice that the note names. The payment may be refused: the customer has his goods, and the
  * cashier settles what the note says.
@@ -49,7 +53,7 @@ export function recordCODPayment(note: NoteToPay, cash: Cash, namesDelivery: boo
     cod_collected_by: collected_by_driver,
     cod_payment_method: payment_method,
   };
-  const mark = update('delivery_notes', { id, company_id }, { set: collection, was: { cod_collected } });
+  const mark = update('delivery_notes', { id, company_id }, { set: collection });
   if (!invoice) return [mark];
   const payment = {
     company_id,

@@ -4,7 +4,7 @@ import { callForSuccess, check, update, type Write } from '@/app/backend/commit/
 import { derivedId, newId } from '@/app/backend/ids';
 import { dataOf } from '@/app/backend/requests';
 import { canAssign } from '../statusRules';
-import { canNameDelivery, type NoteToPay, recordCODPayment } from './codPayment';
+import { canNameDelivery, checkCash, type NoteToPay, recordCODPayment } from './codPayment';
 
 interface DeliveryCompletionInput {
   delivery_id: string;
@@ -48,6 +48,7 @@ export async function completeDelivery(
     if (!(error instanceof ClosedMeanwhile) || !hasCash(input)) throw error;
     const { id, company_id } = error.note;
     await send(derivedId(key, 'cash alone'), async () => [
+      checkCash(error.note),
       ...recordCODPayment(error.note, cashOf(input), await canNameDelivery()),
       // The cashier's lists go by the note's driver.
       update('delivery_notes', { id, company_id }, { set: { driver_id: input.driver_id } }),
@@ -100,7 +101,6 @@ function resumption(
   if (!(isUnderWay || status === 'failed' || canAssign(status)) || order?.status === 'cancelled' || !isOwed)
     throw new ClosedMeanwhile(note);
   return [
-    ...(order ? [check('sales_orders', { id: order.id }, { status: order.status })] : []),
     ...items.flatMap(({ sold }) =>
       sold
         ? check('sales_order_items', { id: sold.id }, { quantity_delivered: sold.quantity_delivered })
@@ -145,5 +145,12 @@ async function completionWrites(input: DeliveryCompletionInput): Promise<Write[]
     p_location_lng: input.delivery_location_lng ?? null,
   });
   const payment = hasCash(input) ? recordCODPayment(note, cashOf(input), namesDelivery) : [];
-  return [...resumed, completion, ...payment];
+  return [
+    // The order before the note, as the backend's procedures lock them.
+    ...(note.order ? [check('sales_orders', { id: note.order.id }, { status: note.order.status })] : []),
+    checkCash(note),
+    ...resumed,
+    completion,
+    ...payment,
+  ];
 }
