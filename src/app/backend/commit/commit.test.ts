@@ -275,6 +275,13 @@ describe('after a press without an answer', () => {
     expect(await stock()).toBe(10);
   });
 
+  test('a refusal is told also when the answer before it and the one after it are lost', async () => {
+    let answers = 0;
+    const network = cutNetwork('before its answer arrives', () => [1, 3].includes(++answers));
+    const refused = writeOnce([insert('notes', { shelf_id: newId() })]).finally(network.restore);
+    await expect(refused).rejects.toThrow('foreign key');
+  });
+
   test('what a form has created is corrected with all that belongs to it, once', async () => {
     const [id, note] = [newId(), newId()];
     const save = (name: string, text?: string) =>

@@ -51,7 +51,7 @@ export async function send(key: string, writes: Writes, earlier: Landed | null =
         if (isPassing(error)) throw error;
         if (!(error instanceof ChangedMeanwhile && list && --turns > 0)) {
           // An earlier try may be why the rows refuse. And a refusal is told only when no try can arrive after it.
-          const landed = isUnheard ? await request(key, null) : !list && (await request(key, []));
+          const landed = isUnheard ? await settle(key) : !list && (await request(key, []));
           if (landed) return landed;
           throw error;
         }
