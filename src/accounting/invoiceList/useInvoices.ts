@@ -10,15 +10,18 @@ import type { InvoiceFilters } from './useInvoiceFilters';
 /** The invoices that the user may see, with the sums over all of them. */
 export function useInvoices({ status, aging, period }: InvoiceFilters, search: string) {
   const { companyId = '', user } = useAuth();
-  const scopeUserId = useAccess().dataScope('invoices') === 'own' ? user?.id : undefined;
+  const { loaded, dataScope } = useAccess();
+  const scopeUserId = dataScope('invoices') === 'own' ? user?.id : undefined;
   const stats = useRead({
     question: ['invoices', 'stats', companyId, scopeUserId],
     read: () => fetchInvoiceStats(companyId, scopeUserId),
+    enabled: loaded,
     logAs: 'Error loading invoice stats:',
   });
   const filters = { status, aging, search, dateFrom: period.from, dateTo: period.to, scopeUserId };
   const list = usePagedList<InvoiceListItem>({
     question: [companyId, filters],
+    enabled: loaded,
     pageSize: INVOICE_PAGE_SIZE,
     follows: ['invoices'],
     beside: stats,

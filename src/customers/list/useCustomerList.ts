@@ -26,10 +26,11 @@ export function useCustomerList(search: string, segment: SegmentFilter) {
   });
 
   const loaded = usePagedList({
-    question: [question, ready],
+    question: [question],
+    enabled: ready,
     follows: ['customers'],
     beside: total,
-    load: async (page) => (ready ? listCustomers(question, page) : []),
+    load: (page) => listCustomers(question, page),
   });
   useRefreshOnReturn(loaded);
 
@@ -41,5 +42,5 @@ export function useCustomerList(search: string, segment: SegmentFilter) {
     load: (page) => listCustomers(question, page, wanted),
     follows: ['customers'],
   });
-  return { list: ready ? list : { ...list, status: 'loading' as const }, loadedRows: seen, total };
+  return { list, loadedRows: seen, total };
 }

@@ -18,18 +18,19 @@ interface QuoteFilter {
 /** The quotes that the user may see of those asked for, newest first, with the summary over all of them. */
 export function useQuoteList({ status, search, from, to }: QuoteFilter) {
   const { user, companyId } = useAuth();
-  const { dataScope } = useAccess();
+  const { loaded, dataScope } = useAccess();
   const scope = dataScope('quotes');
   const userId = scope === 'own' ? user?.id : undefined;
   const summary = useRead({
     question: ['quotes', 'counts', companyId, userId],
     read: () => fetchQuoteStatusCounts(companyId ?? '', userId),
-    enabled: !!companyId,
+    enabled: loaded && !!companyId,
     logAs: 'Failed to load quote counts:',
   });
 
   const list = usePagedList({
     question: [companyId, scope, userId, status, from, to, search.trim()],
+    enabled: loaded,
     pageSize: QUOTES_PAGE_SIZE,
     follows: ['quotes'],
     beside: summary,

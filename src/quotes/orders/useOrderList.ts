@@ -19,7 +19,7 @@ interface OrderFilter {
 /** The orders that the user may see of those asked for, newest first, and how many there are as soon as that is known. */
 export function useOrderList({ status, search, from, to }: OrderFilter) {
   const { user, companyId } = useAuth();
-  const { dataScope } = useAccess();
+  const { loaded, dataScope } = useAccess();
   const scopeUserId = dataScope('orders') === 'own' ? user?.id : undefined;
   const question = [companyId, scopeUserId, status, from, to, search.trim()];
   const asked = JSON.stringify(question);
@@ -27,6 +27,7 @@ export function useOrderList({ status, search, from, to }: OrderFilter) {
 
   const list = usePagedList<MarkedOrder>({
     question,
+    enabled: loaded,
     pageSize: ORDERS_PAGE_SIZE,
     follows: ['orders'],
     load: async ({ offset, limit }) => {

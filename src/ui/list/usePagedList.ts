@@ -10,6 +10,8 @@ interface Options<Row> extends Omit<PagedQuestion<Row>, 'pageSize'> {
   /** Everything that the answer depends on: filters, search text, the user … Another question begins a new list. */
   question: readonly unknown[];
   pageSize?: number;
+  /** While false nothing is read, and the status is 'loading'. */
+  enabled?: boolean;
   /** The list is read anew, without a spinner, when `readAgain` is called with these words or the first of them. */
   follows?: Question;
   /** The figures over the list: a pull or a retry reads them too. */
@@ -28,19 +30,23 @@ export function usePagedList<Row extends { id: string }>({
   question,
   load,
   pageSize = 30,
+  enabled = true,
   keep,
   follows,
   beside,
 }: Options<Row>): PagedListState<Row> {
   const key = JSON.stringify(question);
   // biome-ignore lint/correctness/useExhaustiveDependencies: `load` and `keep` change with the question alone.
-  const reader = useMemo(() => createPagedReader({ load, pageSize, keep }), [key, pageSize]);
+  const reader = useMemo(
+    () => createPagedReader({ load: enabled ? load : () => new Promise<Row[]>(() => {}), pageSize, keep }),
+    [key, pageSize, enabled],
+  );
   useEffect(() => {
     reader.start();
     return reader.stop;
   }, [reader]);
   const state = useSyncExternalStore(reader.subscribe, reader.state, reader.state);
-  useFollowing(follows, () => reader.refresh({ quiet: true }));
+  useFollowing(enabled ? follows : undefined, () => reader.refresh({ quiet: true }));
 
   const refreshBeside = beside?.refresh;
   const actions = useMemo(

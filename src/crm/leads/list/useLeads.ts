@@ -29,8 +29,9 @@ export function useLeads(search: string) {
     enabled: ready,
   });
   const list = usePagedList<ListedLead>({
-    question: [filters, ready],
-    load: (page) => (ready ? fetchLeads(filters, page) : new Promise(() => {})),
+    question: [filters],
+    enabled: ready,
+    load: (page) => fetchLeads(filters, page),
     pageSize: LEADS_PAGE_SIZE,
     follows: ['crm', 'leads'],
     beside: total,
