@@ -20,7 +20,10 @@ const services = {
   transformIgnorePatterns: ['/node_modules/(?!expo/virtual/)'],
 };
 
-/** These walk the main paths, so they also run as in a project where nobody has run `backend/additions.sql` yet. */
+/**
+ * These walk the main paths, so they also run as in a project where nobody has run `backend/additions.sql` yet, and on a backend whose
+ * triggers, words and keys are others (`backend/testing/otherHabits.sql`).
+ */
 const mainPaths = [
   'accounting/invoices/invoices',
   'accounting/posting/transactionChanges',
@@ -36,6 +39,23 @@ const mainPaths = [
   'sales/sessions/sessions',
 ];
 
+/**
+ * These don't pass with other habits yet, and run there only with `--selectProjects 'other habits'`. Any other file of service tests runs there with
+ * `--selectProjects services --testEnvironmentOptions='{"habits":"other"}'`.
+ */
+const notYet = process.argv.includes('--selectProjects')
+  ? []
+  : [
+      'deliveries/settlement/everyOrder',
+      'frontoffice/sessions/sessions',
+      'payables/billing/billing',
+      'purchasing/inspection/inspection',
+      'purchasing/wizard/refusedLines',
+      'quotes/service/quoteConversion',
+      'quotes/service/quotes',
+      'sales/sessions/sessions',
+    ];
+
 module.exports = {
   // A busy machine is no fault of the code.
   testTimeout: 600_000,
@@ -46,6 +66,14 @@ module.exports = {
       displayName: 'without additions',
       testMatch: mainPaths.map((path) => `<rootDir>/src/${path}.test.ts`),
       testEnvironmentOptions: { additions: false },
+    },
+    {
+      ...services,
+      displayName: 'other habits',
+      testMatch: mainPaths
+        .filter((path) => !notYet.includes(path))
+        .map((path) => `<rootDir>/src/${path}.test.ts`),
+      testEnvironmentOptions: { habits: 'other' },
     },
     {
       ...common,

@@ -6,7 +6,7 @@ import { ask, type Opened } from './channel';
 /**
  * For test files that need the backend: each has a database of its own with the schema, and the app's clients are pointed to
  * it. The option `demo` adds the demo companies' rows; `"additions": false` leaves out `additions.sql`, as in a project where
- * nobody has run it yet:
+ * nobody has run it yet; `"habits": "other"` runs `otherHabits.sql`:
  *
  *     @jest-environment ./backend/testing/environment.ts
  *     @jest-environment-options {"demo": true}
@@ -19,8 +19,14 @@ export default class BackendEnvironment extends TestEnvironment {
 
   constructor(config: JestEnvironmentConfig, context: EnvironmentContext) {
     super(config, context);
-    const { demo, additions } = config.projectConfig.testEnvironmentOptions;
-    this.template = [demo === true && 'demo', additions === false && 'plain'].filter(Boolean).join('&');
+    const { demo, additions, habits } = config.projectConfig.testEnvironmentOptions;
+    this.template = [
+      demo === true && 'demo',
+      additions === false && 'plain',
+      habits === 'other' && 'otherHabits',
+    ]
+      .filter(Boolean)
+      .join('&');
   }
 
   override async setup() {

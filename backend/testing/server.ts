@@ -1,4 +1,4 @@
-import { rmSync } from 'node:fs';
+import { readFileSync, rmSync } from 'node:fs';
 import { createServer } from 'node:http';
 import { join } from 'node:path';
 import { clientSettings } from '../server/app/clientSettings';
@@ -7,7 +7,7 @@ import { openDatabase } from '../server/postgres/database';
 import { type Postgres, startPostgres } from '../server/postgres/postgres';
 import type { Opened } from './channel';
 import { rowAccess } from './rowAccess';
-import { type Template, Templates } from './templates';
+import { Templates } from './templates';
 
 /** Serves each test file a database of its own behind a gateway of its own. */
 const folder = process.argv[2] ?? '';
@@ -16,15 +16,16 @@ let postgres: Promise<Postgres> | undefined;
 let templates: Templates | undefined;
 let made = 0;
 
-async function openFor(template: Template, hasAdditions: boolean): Promise<Opened> {
+async function openFor(asked: URLSearchParams): Promise<Opened> {
   postgres ??= startPostgres(folder, { lasting: false });
   const { connection } = await postgres;
   templates ??= new Templates(connection);
-  const { name, faults } = await templates.get(template);
+  const { name, faults } = await templates.get(asked.has('demo') ? 'demo' : 'empty');
   const database = `test_${++made}`;
   await templates.copy(name, database);
   const db = openDatabase({ ...connection(database), max: 4 });
-  if (!hasAdditions) await db.exec('drop function commit_writes; drop schema vorka_mobile cascade');
+  if (asked.has('plain')) await db.exec('drop function commit_writes; drop schema vorka_mobile cascade');
+  if (asked.has('otherHabits')) await db.exec(readFileSync(join(__dirname, 'otherHabits.sql'), 'utf8'));
   const gateway = await startGateway({ db, port: 0, extra: [rowAccess], log: console.error });
   open.set(gateway.url, {
     gateway,
@@ -45,9 +46,7 @@ const channel = createServer(async (request, response) => {
   const { pathname, searchParams } = new URL(request.url ?? '', 'http://channel');
   try {
     const answer =
-      pathname === '/open'
-        ? await openFor(searchParams.has('demo') ? 'demo' : 'empty', !searchParams.has('plain'))
-        : await close(searchParams.get('url') ?? '');
+      pathname === '/open' ? await openFor(searchParams) : await close(searchParams.get('url') ?? '');
     response.end(JSON.stringify(answer ?? null));
   } catch (error) {
     response.writeHead(500).end(error instanceof Error ? error.message : String(error));
