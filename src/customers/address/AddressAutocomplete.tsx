@@ -20,10 +20,10 @@ import type { PlaceSuggestion } from './placeLookup';
 import { useAddressSearch } from './useAddressSearch';
 
 interface AddressAutocompleteProps {
-  /** Called once for each pick whose details arrive; typed text alone is no address. */
+  /** Called once for each pick whose details arrive. */
   onSelect: (address: AddressSelection) => void;
-  /** Called when the text is changed or cleared: what was picked before no longer stands in the field. */
-  onUnpick?: () => void;
+  /** Called with the text whenever it changes. What was picked before no longer stands in the field. */
+  onType?: (text: string) => void;
   label?: string;
   placeholder?: string;
   /** The field's text when it first shows. */
@@ -40,7 +40,7 @@ const UAE = ['ae'];
 /** A field that finds an address from a few typed words. */
 export function AddressAutocomplete({
   onSelect,
-  onUnpick,
+  onType,
   label,
   placeholder = 'Search address...',
   initialValue = '',
@@ -54,7 +54,7 @@ export function AddressAutocomplete({
     initialValue,
     scope: { regions: countryRestrict, near: locationBias },
     onSelect,
-    onUnpick,
+    onType,
   });
 
   return (

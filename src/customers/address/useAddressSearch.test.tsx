@@ -14,14 +14,17 @@ test('only typed text is searched, a failed pick can be made again, and typing o
   jest.mocked(fetchPlaceSuggestions).mockResolvedValue([marina]);
   jest.mocked(fetchPlaceDetails).mockResolvedValueOnce(null).mockResolvedValue(address);
   const onSelect = jest.fn();
+  const onType = jest.fn();
   const { result } = renderHook(() =>
-    useAddressSearch({ initialValue: 'Old street', scope: { regions: [] }, onSelect }),
+    useAddressSearch({ initialValue: 'Old street', scope: { regions: [] }, onSelect, onType }),
   );
   await act(async () => result.current.type('Mar'));
   await waitFor(() => expect(result.current.open).toBe(true));
 
   await act(() => result.current.pick(marina));
   expect(result.current).toMatchObject({ pickFailed: true, open: true, suggestions: [marina] });
+  // The field shows the suggestion, although its details are missing.
+  expect(onType.mock.calls).toEqual([['Mar'], ['Marina, Dubai']]);
   await act(() => result.current.pick(marina));
   expect(result.current).toMatchObject({ text: 'Marina, Dubai', open: false, loading: false });
 

@@ -14,12 +14,12 @@ interface Options {
   initialValue: string;
   scope: SuggestionScope;
   onSelect: (address: AddressSelection) => void;
-  /** Called when the text is changed after an address was picked. */
-  onUnpick?: () => void;
+  /** Called with each new text, typed or suggested. The details of a suggestion follow, unless they can't be read. */
+  onType?: (text: string) => void;
 }
 
 /** The state of an address field: its text, the suggestions for it, and the picked address whose details are being read. */
-export function useAddressSearch({ initialValue, scope, onSelect, onUnpick }: Options) {
+export function useAddressSearch({ initialValue, scope, onSelect, onType }: Options) {
   const [text, setText] = useState(initialValue);
   /** Whether the text was typed or picked. Only typed text is searched for. */
   const [source, setSource] = useState<'given' | 'typed' | 'picking' | 'picked' | 'failed pick'>('given');
@@ -39,16 +39,20 @@ export function useAddressSearch({ initialValue, scope, onSelect, onUnpick }: Op
     [],
   );
 
+  function change(next: string) {
+    setText(next);
+    onType?.(next);
+  }
+
   function type(next: string) {
     awaited.current = null;
-    setText(next);
+    change(next);
     setSource('typed');
-    onUnpick?.();
   }
 
   async function pick(suggestion: PlaceSuggestion) {
     awaited.current = suggestion;
-    setText(suggestion.fullText);
+    change(suggestion.fullText);
     setSource('picking');
     const address = await fetchPlaceDetails(suggestion.placeId);
     if (awaited.current !== suggestion) return;

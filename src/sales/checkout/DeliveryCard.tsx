@@ -12,8 +12,8 @@ import {
   type CheckoutDelivery,
   withCustomerAddress,
   withCustomerPhone,
-  withoutPickedAddress,
   withPickedAddress,
+  withTypedAddress,
 } from './checkoutDelivery';
 import type { Delivery } from './useDelivery';
 
@@ -76,7 +76,7 @@ function Address({ delivery, customer, reading, change }: Delivery) {
           placeholder="Search delivery address..."
           initialValue={delivery.address}
           countryRestrict={REGIONS}
-          onUnpick={() => change(withoutPickedAddress)}
+          onType={(text) => change((before) => withTypedAddress(before, text))}
           onSelect={(pick) => {
             const { postalCode, city, area, latitude, longitude } = pick;
             console.log('[Checkout] Address selected:', { postalCode, city, area, latitude, longitude });

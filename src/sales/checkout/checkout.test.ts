@@ -4,8 +4,8 @@ import {
   NO_DELIVERY,
   prefilled,
   withCustomerAddress,
-  withoutPickedAddress,
   withPickedAddress,
+  withTypedAddress,
 } from './checkoutDelivery';
 import { quoteLineOf } from './checkoutQuote';
 import { checkoutTax, type TaxMode } from './checkoutTax';
@@ -99,13 +99,19 @@ describe('delivery', () => {
     });
   });
 
-  test('a picked point goes with its address only', () => {
-    const picked = withPickedAddress(NO_DELIVERY, pick);
-    expect(picked).toMatchObject({ latitude: 25.1, area: 'Dubai Marina' });
-    expect(withCustomerAddress(picked, customer, true)).toMatchObject({ latitude: null, area: 'Mirdif' });
-    expect(withoutPickedAddress(picked)).toEqual(NO_DELIVERY);
-    const typed = { ...NO_DELIVERY, address: 'x', area: 'Mirdif' };
-    expect(withoutPickedAddress(typed)).toMatchObject({ address: '', area: 'Mirdif' });
+  test('a picked point goes with its address, and what is typed over it is stored', () => {
+    const picked = { ...withPickedAddress(NO_DELIVERY, pick), pincode: '12345' };
+    expect(deliveryColumns(picked)).toMatchObject({ delivery_latitude: 25.1, delivery_area: 'Dubai Marina' });
+    expect(deliveryColumns(withCustomerAddress(picked, customer, true))).toMatchObject({
+      delivery_latitude: null,
+      delivery_area: 'Mirdif',
+    });
+    expect(deliveryColumns(withTypedAddress(picked, 'Apt 5, Coral Tower'))).toMatchObject({
+      delivery_address: 'Apt 5, Coral Tower',
+      delivery_latitude: null,
+      delivery_area: null,
+      delivery_pincode: '12345',
+    });
   });
 
   test('a pickup keeps only the date and the instructions', () => {

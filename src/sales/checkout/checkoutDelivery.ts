@@ -14,8 +14,8 @@ export interface CheckoutDelivery {
   area: string;
   city: string;
   pincode: string;
-  latitude: number | null;
-  longitude: number | null;
+  /** The place from the look-up, as long as its address is not typed over. */
+  picked: AddressSelection | null;
   /** "YYYY-MM-DD" */
   expectedDate: string;
   notes: string;
@@ -46,8 +46,7 @@ export const NO_DELIVERY: CheckoutDelivery = {
   area: '',
   city: '',
   pincode: '',
-  latitude: null,
-  longitude: null,
+  picked: null,
   expectedDate: '',
   notes: '',
   useCustomerMobile: true,
@@ -60,14 +59,13 @@ const NO_ADDRESS = {
   area: '',
   city: '',
   pincode: '',
-  latitude: null,
-  longitude: null,
+  picked: null,
 } satisfies Partial<CheckoutDelivery>;
 
 export const addressOf = (customer: DeliveryCustomer | null) =>
   customer?.formatted_address || customer?.address || '';
 
-/** Fills in the customer's address, or empties the fields. The coordinates of a picked address go in both cases. */
+/** Fills in the customer's address, or empties the fields. A picked address goes in both cases. */
 export const withCustomerAddress = (
   delivery: CheckoutDelivery,
   customer: DeliveryCustomer,
@@ -118,15 +116,21 @@ export const withPickedAddress = (delivery: CheckoutDelivery, pick: AddressSelec
   area: pick.area || delivery.area,
   city: pick.city || delivery.city,
   pincode: pick.postalCode || delivery.pincode,
-  latitude: pick.latitude,
-  longitude: pick.longitude,
+  picked: pick,
 });
 
-/** Empties what a picked address has filled in, since its text was changed. The floor stays: it was typed. */
-export const withoutPickedAddress = (delivery: CheckoutDelivery): CheckoutDelivery =>
-  delivery.latitude === null
-    ? { ...delivery, address: '' }
-    : { ...delivery, ...NO_ADDRESS, floor: delivery.floor };
+/** Takes the address as it was typed, and empties what the address picked before had filled in. What was typed in other fields stays. */
+export function withTypedAddress(delivery: CheckoutDelivery, address: string): CheckoutDelivery {
+  const { area, city, pincode, picked } = delivery;
+  return {
+    ...delivery,
+    address,
+    picked: null,
+    area: area === picked?.area ? '' : area,
+    city: city === picked?.city ? '' : city,
+    pincode: pincode === picked?.postalCode ? '' : pincode,
+  };
+}
 
 type DeliveryColumns = Pick<QuoteCreateInput, Extract<keyof QuoteCreateInput, `${string}delivery${string}`>>;
 
@@ -147,7 +151,7 @@ export function deliveryColumns(delivery: CheckoutDelivery): DeliveryColumns {
     delivery_area: given.area || null,
     delivery_city: given.city || null,
     delivery_pincode: given.pincode || null,
-    delivery_latitude: given.latitude || null,
-    delivery_longitude: given.longitude || null,
+    delivery_latitude: given.picked?.latitude || null,
+    delivery_longitude: given.picked?.longitude || null,
   };
 }
