@@ -114,6 +114,14 @@ describe('delivery', () => {
     });
   });
 
+  test.each([
+    ['Jetty Heights, Flat 1204', 'Jetty Heights, Dubai', 'Jetty Heights, Flat 1204, Jetty Heights, Dubai'],
+    ['Jetty Heights', 'Jetty Heights, Dubai', 'Jetty Heights, Dubai'],
+    ['Jetty Heights', null, 'Jetty Heights'],
+  ])('the street "%s" of a customer at "%s" is not lost', (address, formatted_address, whole) => {
+    expect(prefilled(NO_DELIVERY, { ...customer, address, formatted_address }).address).toBe(whole);
+  });
+
   test('a pickup keeps only the date and the instructions', () => {
     const delivery = { ...prefilled(NO_DELIVERY, customer), expectedDate: '2025-03-05', notes: 'Ring' };
     const { delivery_type, expected_delivery_date, delivery_notes, ...place } = deliveryColumns({

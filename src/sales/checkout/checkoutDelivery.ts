@@ -62,8 +62,15 @@ const NO_ADDRESS = {
   picked: null,
 } satisfies Partial<CheckoutDelivery>;
 
-export const addressOf = (customer: DeliveryCustomer | null) =>
-  customer?.formatted_address || customer?.address || '';
+/**
+ * The customer's address in one text. The street comes first where the formatted address lacks it: a flat may have been typed there after
+ * the look-up.
+ */
+export function addressOf(customer: DeliveryCustomer | null): string {
+  const street = customer?.address ?? '';
+  const formatted = customer?.formatted_address ?? '';
+  return formatted.includes(street) ? formatted : [street, formatted].filter(Boolean).join(', ');
+}
 
 /** Fills in the customer's address, or empties the fields. A picked address goes in both cases. */
 export const withCustomerAddress = (
