@@ -100,16 +100,18 @@ export const withCustomerPhone = (
   deliveryMobile: use ? (customer.phone ?? '') : '',
 });
 
-/** Fills in the customer's address and phone once they are read. What was typed meanwhile stays. */
+/** Fills in the customer's address and phone once they are read. What was typed before stays. */
 export function prefilled(typed: CheckoutDelivery, customer: DeliveryCustomer): CheckoutDelivery {
   const known = addressOf(customer) ? withCustomerAddress(typed, customer, true) : typed;
-  const delivery = {
-    ...known,
-    floor: typed.floor || known.floor,
-    area: typed.area || known.area,
-    city: typed.city || known.city,
-    pincode: typed.pincode || known.pincode,
-  };
+  const delivery = typed.address
+    ? { ...typed, useCustomerAddress: false }
+    : {
+        ...known,
+        floor: typed.floor || known.floor,
+        area: typed.area || known.area,
+        city: typed.city || known.city,
+        pincode: typed.pincode || known.pincode,
+      };
   return typed.deliveryMobile
     ? { ...delivery, useCustomerMobile: false }
     : withCustomerPhone(delivery, customer, !!customer.phone);
@@ -138,6 +140,14 @@ export function withTypedAddress(delivery: CheckoutDelivery, address: string): C
     pincode: pincode === picked?.postalCode ? '' : pincode,
   };
 }
+
+/** For another customer only what belongs to the sale stays: the way, the date and the instructions. */
+export const forAnotherCustomer = ({ type, expectedDate, notes }: CheckoutDelivery): CheckoutDelivery => ({
+  ...NO_DELIVERY,
+  type,
+  expectedDate,
+  notes,
+});
 
 type DeliveryColumns = Pick<QuoteCreateInput, Extract<keyof QuoteCreateInput, `${string}delivery${string}`>>;
 

@@ -1,6 +1,12 @@
 import { useEffect, useState } from 'react';
 import { useRead } from '@/ui/read/useRead';
-import { type CheckoutDelivery, type DeliveryCustomer, NO_DELIVERY, prefilled } from './checkoutDelivery';
+import {
+  type CheckoutDelivery,
+  type DeliveryCustomer,
+  forAnotherCustomer,
+  NO_DELIVERY,
+  prefilled,
+} from './checkoutDelivery';
 import { readDeliveryCustomer } from './checkoutReads';
 
 export interface Delivery {
@@ -12,7 +18,7 @@ export interface Delivery {
   change: (next: (delivery: CheckoutDelivery) => CheckoutDelivery) => void;
 }
 
-/** The delivery details. Another customer starts with empty ones. */
+/** The delivery details. They stay when a walk-in is named; another customer has another address and phone. */
 export function useDelivery(customerId: string | null): Delivery {
   const [delivery, setDelivery] = useState(NO_DELIVERY);
   const { data, reading } = useRead({
@@ -24,8 +30,8 @@ export function useDelivery(customerId: string | null): Delivery {
   const customer = data ?? null;
 
   useEffect(() => {
-    setDelivery(NO_DELIVERY);
-    if (!customerId) console.log('📍 [CHECKOUT] No customerId available');
+    if (customerId) return () => setDelivery(forAnotherCustomer);
+    console.log('📍 [CHECKOUT] No customerId available');
   }, [customerId]);
   useEffect(() => {
     if (customer) setDelivery((typed) => prefilled(typed, customer));
