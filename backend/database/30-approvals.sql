@@ -244,9 +244,7 @@ begin
     update quotes set discount_approval_status = outcome, updated_at = now()
     where id = request.source_id and company_id = request.company_id
       and discount_approval_status = 'pending_approval'
-      and not exists (
-        select from internal.quote_line_changes where quote_id = quotes.id and changed_at > request.submitted_at
-      )
+      and not exists (select from internal.quote_line_changes where quote_id = quotes.id)
       and not exists (
         select from approval_instances newer
         where newer.source_id = request.source_id and newer.source_type = request.source_type

@@ -70,20 +70,30 @@ end $$;
 create trigger number_new_quote before insert on quotes
 for each row when (new.quote_number is null) execute function internal.number_new_quote();
 
--- When a quote's lines were last changed. An approval that was asked for earlier was about other lines.
+-- The quotes whose lines were changed since an approval was last asked for: that request was about other lines.
 create table internal.quote_line_changes (
-  quote_id uuid primary key references quotes on delete cascade,
-  changed_at timestamptz not null
+  quote_id uuid primary key references quotes on delete cascade
 );
 
 create function internal.note_changed_lines() returns trigger language plpgsql as $$
 begin
-  insert into internal.quote_line_changes values (new.id, now()) on conflict (quote_id) do update set changed_at = now();
+  insert into internal.quote_line_changes values (new.id) on conflict do nothing;
   return null;
 end $$;
 
 create trigger note_changed_lines after update of items on quotes
 for each row when (new.items is distinct from old.items) execute function internal.note_changed_lines();
+
+create function internal.forget_changed_lines() returns trigger language plpgsql as $$
+begin
+  delete from internal.quote_line_changes
+  where quote_id = (select source_id from approval_instances where id = new.instance_id);
+  return null;
+end $$;
+
+-- With its first level a request reaches the approvers.
+create trigger forget_changed_lines after insert on approval_steps
+for each row when (new.level = 1) execute function internal.forget_changed_lines();
 
 -- The lines as the quote was first written. A later edit changes quotes.items only.
 create table quote_items (

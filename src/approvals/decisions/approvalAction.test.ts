@@ -219,6 +219,13 @@ test('a quote that was changed since is not released by the older request', asyn
   await decide({ stepId: changed.stepId });
   expect(await quoteStatus()).toBe('pending_approval');
 
+  // The next request is about the changed lines. The phone's clock is behind.
+  await startOver();
+  const asked = await submit();
+  await sql(`update approval_instances set submitted_at = submitted_at - interval '1 hour'`);
+  await decide({ stepId: asked.stepId });
+  expect(await quoteStatus()).toBe('approved');
+
   await startOver();
   const settled = await submit();
   await sql('update quotes set discount_approval_status = null');
