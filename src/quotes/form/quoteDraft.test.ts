@@ -165,6 +165,7 @@ describe('with a limit of 10 %', () => {
     ['an approval outlasts other changes', [flagged], 'approved', [flagged, taxed], 'approved'],
     ['but covers no more units', [flagged], 'approved', [flagged, flagged], waits],
     ['a rejected discount is asked for again', [flagged], 'rejected', [flagged], waits],
+    ['any other word flags nothing', [unmarked], 'not_required', [unmarked], null],
   ])('%s', (_name, items, discount_approval_status, lines, status) => {
     const quote = stored({ items, discount_approval_status });
     expect(checkDiscounts(lines, new Map(), { policy, quote }).status).toBe(status);

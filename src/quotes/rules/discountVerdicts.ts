@@ -4,6 +4,9 @@ import { lineAmount, lineDiscountPercent, linesOfQuote } from './lineArithmetic'
 /** Percentages that differ by less than this are equal. Otherwise a rounding error could push a discount of exactly the limit above it. */
 export const TOLERANCE = 1e-9;
 
+/** The words for a discount that was above its limit. A backend may have others for a quote that needs no approval. */
+const ABOVE_LIMIT = ['pending_approval', 'approved', 'rejected'];
+
 /** The same article at the same price and discount, in whatever quantity. */
 export const sameTerms = (one: QuoteLine, other: QuoteLine) =>
   (one.product_id || one.name) === (other.product_id || other.name) &&
@@ -18,7 +21,7 @@ export function flaggedLines(
   quote: QuoteRecord,
   isOver: (line: QuoteLine) => boolean = () => false,
 ): number[] {
-  if (!quote.discount_approval_status) return [];
+  if (!ABOVE_LIMIT.includes(quote.discount_approval_status ?? '')) return [];
   const where = (test: (line: QuoteLine) => boolean) =>
     linesOfQuote(quote).flatMap((line, index) => (test(line) ? [index] : []));
   const guesses = [
