@@ -17,6 +17,9 @@ interface QuoteRequest {
   nextId: string;
 }
 
+/** Slightly less than a cent, since the difference of two amounts isn't exact. */
+const CENT = 0.0099;
+
 /** Whether somebody has been asked to approve a quote's discount. */
 export async function readQuoteRequest(quote: {
   id: string;
@@ -37,8 +40,8 @@ export async function readQuoteRequest(quote: {
     .retry(true);
   if (error) throw error;
   const nextId = derivedId(data?.id ?? quote.id, 'next discount approval');
-  // A different total means that the quote was changed after the request.
-  const outdated = data?.summary?.amount !== quote.grand_total;
+  // A different total means that the quote was changed after the request. Less than a cent is rounding.
+  const outdated = !(Math.abs((data?.summary?.amount ?? Number.NaN) - quote.grand_total) < CENT);
   if (!data || outdated || !['pending', 'in_progress'].includes(data.status)) return { live: false, nextId };
   const open = data.steps.find(({ status }) => status === 'pending');
   return { live: !!open && canBeDecided(open, await readActiveIds(quote.company_id)), nextId };
