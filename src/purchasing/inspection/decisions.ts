@@ -1,9 +1,9 @@
 import { daysBetween, tenantToday } from '@/app/company/tenantClock';
 import { clamp, leftOver } from '../quantities';
+import type { OrderLineForReceipt } from '../receipts/receivableOrders';
 import {
   type GoodsReceiptItemRecord,
   type GoodsReceiptRecord,
-  type PurchaseOrderItemRecord,
   QA_TERMINAL_STATUSES,
   type QaStatus,
 } from '../records';
@@ -34,8 +34,8 @@ export interface Inspected {
 
 export interface LineForQA extends GoodsReceiptItemRecord {
   /** Null for goods that came without an order. */
-  ordered: Pick<PurchaseOrderItemRecord, 'purchase_order_id' | 'quantity' | 'received_quantity'> | null;
-  receipt: Pick<GoodsReceiptRecord, 'status' | 'grn_number' | 'vendor_bill_id'>;
+  ordered: OrderLineForReceipt | null;
+  receipt: Pick<GoodsReceiptRecord, 'status' | 'grn_number' | 'purchase_order_id' | 'vendor_bill_id'>;
 }
 
 const DAYS_TO_INSPECT = 3;

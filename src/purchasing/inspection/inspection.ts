@@ -6,9 +6,15 @@ import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
 import { dataOf, trying } from '@/app/backend/requests';
 import { withoutTraces } from '@/ui/amounts/sums';
-import { countIntoOrder } from '../receipts/orderProgress';
-import { hasCounts, linesOfReceipt, rowsIn } from '../receipts/receiptLines';
-import { getGoodsReceipt, updateGoodsReceiptStatus } from '../receipts/receipts';
+import { checkOrder, countIntoOrder } from '../receipts/orderProgress';
+import {
+  checkCounts,
+  hasCounts,
+  linesOfReceipt,
+  rowsIn,
+  updateGoodsReceiptItem,
+} from '../receipts/receiptLines';
+import { checkReceiptStatus, getGoodsReceipt, updateGoodsReceiptStatus } from '../receipts/receipts';
 import { getPurchaseOrderItemsForGRN, type OrderLineForReceipt } from '../receipts/receivableOrders';
 import type { GoodsReceiptRecord } from '../records';
 import { attempt, NEWEST_FIRST, withSingle } from '../requests';
@@ -63,16 +69,24 @@ export const getQAQueue = (companyId: string) =>
   });
 
 export const getGRNItemsForQA = (companyId: string, receiptId: string) =>
-  attempt(companyId, 'GRN items for QA', 'load items for inspection', async () =>
-    (await readAll<LineForQA>(() => linesOfReceipt(companyId, receiptId, WITH_ORDER_AND_RECEIPT))).map(
-      withSingleRelations,
-    ),
-  );
+  attempt(companyId, 'GRN items for QA', 'load items for inspection', async () => {
+    const lines = await readAll<LineForQA>(() => linesOfReceipt(companyId, receiptId, WITH_RECEIPT));
+    const ordered = await readOrdered(lines[0]);
+    return lines.map((line) => withOrdered(line, ordered));
+  });
 
-const WITH_ORDER_AND_RECEIPT = `*, ordered:purchase_order_items(purchase_order_id, quantity, received_quantity),
-  receipt:goods_receipts(status, grn_number, vendor_bill_id)`;
+const WITH_RECEIPT = '*, receipt:goods_receipts(status, grn_number, purchase_order_id, vendor_bill_id)';
 
-const withSingleRelations = (line: LineForQA) => withSingle(line, 'ordered', 'receipt');
+/** All lines of the order that a receipt line belongs to. */
+async function readOrdered(line?: LineForQA) {
+  const orderId = oneOf(line?.receipt)?.purchase_order_id;
+  return line && orderId ? getPurchaseOrderItemsForGRN(line.company_id, orderId) : [];
+}
+
+const withOrdered = (line: LineForQA, ordered: OrderLineForReceipt[]): LineForQA => ({
+  ...withSingle(line, 'receipt'),
+  ordered: ordered.find(({ id }) => id === line.purchase_order_item_id) ?? null,
+});
 
 /**
  * Records an inspector's decision on one receipt line. Fails when the line's counts have changed since the inspector saw them.
@@ -91,12 +105,13 @@ export async function completeGRNItemInspection(
   }
   await trying('record the inspection', () =>
     commit({ on: ['goods_receipt_items', id], typed: { inspect: payload, notes } }, async ({ earlier }) => {
-      const [line, ordered] = await Promise.all([
+      const [stored, ordered] = await Promise.all([
         dataOf<LineForQA>(
-          linesOfReceipt(company_id, seen.goods_receipt_id, WITH_ORDER_AND_RECEIPT).eq('id', id).single(),
-        ).then(withSingleRelations),
-        seen.ordered ? getPurchaseOrderItemsForGRN(company_id, seen.ordered.purchase_order_id) : [],
+          linesOfReceipt(company_id, seen.goods_receipt_id, WITH_RECEIPT).eq('id', id).single(),
+        ),
+        readOrdered(seen),
       ]);
+      const line = withOrdered(stored, ordered);
       const { received_qty, accepted_qty } = line;
       // As the inspector has seen it, or as an earlier press without an answer has left it.
       if (![seen, ...rowsIn(earlier?.answers ?? [])].some((known) => hasCounts(line, known)))
@@ -113,41 +128,30 @@ export async function completeGRNItemInspection(
       return [
         // A supplier's bill is made from these counts, so they may only change while no bill has been made.
         check('goods_receipts', { id: line.goods_receipt_id, company_id }, { status, vendor_bill_id }),
-        update(
-          'goods_receipt_items',
-          { id, company_id },
-          { set: decision, was: { received_qty, accepted_qty } },
-        ),
+        checkCounts(line),
         ...updateOrderedAndSold(line, ordered, withoutTraces(payload.accepted_qty - accepted_qty)),
+        ...updateGoodsReceiptItem(line, decision),
       ];
     }),
   );
 }
 
 function updateOrderedAndSold(
-  { purchase_order_item_id, custom_product_id }: LineForQA,
+  { ordered: line, custom_product_id }: LineForQA,
   ordered: OrderLineForReceipt[],
   extraAccepted: number,
 ): Write[] {
-  const line = ordered.find(({ id }) => id === purchase_order_item_id);
   if (!line || !extraAccepted) return [];
-  const { sales_order_item: sold } = line;
+  const accepted = new Map([[line.id, extraAccepted]]);
+  const sold = custom_product_id ? line.sales_order_item : null;
   const received_qty = withoutTraces((sold?.received_qty ?? 0) + extraAccepted);
+  const set = { received_qty, goods_received: received_qty >= line.quantity };
   return [
-    // The sold line first, as when goods are received.
-    ...(sold && custom_product_id
-      ? [
-          update(
-            'sales_order_items',
-            { id: sold.id },
-            {
-              set: { received_qty, goods_received: received_qty >= line.quantity },
-              was: { received_qty: sold.received_qty },
-            },
-          ),
-        ]
+    ...checkOrder(ordered, accepted),
+    ...(sold
+      ? [update('sales_order_items', { id: sold.id }, { set, was: { received_qty: sold.received_qty } })]
       : []),
-    ...countIntoOrder(ordered, new Map([[line.id, extraAccepted]])),
+    ...countIntoOrder(ordered, accepted),
   ];
 }
 
@@ -159,6 +163,6 @@ export async function approveGoodsReceipt(companyId: string, id: string): Promis
     if (receipt.status === 'billed') throw new Error('This receipt has already been billed.');
     if (receipt.status === 'draft')
       throw new Error('This receipt is still a draft: its goods have not entered stock. Submit it first.');
-    return updateGoodsReceiptStatus(receipt, 'approved');
+    return [checkReceiptStatus(receipt), ...updateGoodsReceiptStatus(receipt, 'approved')];
   });
 }

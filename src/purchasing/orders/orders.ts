@@ -2,7 +2,7 @@ import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { pickDefined } from '@/app/backend/columns';
 import { commit } from '@/app/backend/commit/commit';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { type Changed, remove, update, type Write } from '@/app/backend/commit/writes';
+import { type Changed, check, remove, update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { oneOf } from '@/app/backend/joinedRow';
 import { nowIso } from '@/app/backend/nowIso';
@@ -97,7 +97,7 @@ async function move(
   id: string,
   status: PurchaseOrderStatus,
   isAllowed: (order: WholeOrder) => boolean,
-  first: Write[] = [],
+  also: Write[] = [],
 ) {
   const press = { on: ['purchase_orders', id], typed: { status } } as const;
   const answers = await commit<Changed<PurchaseOrderRecord>[]>(press, async () => {
@@ -105,9 +105,12 @@ async function move(
     if (!isAllowed(order))
       throw new Error(`${order.po_number} is ${order.status} by now and can no longer be ${status}.`);
     // Receiving goods changes `updated_at` too. So an order can't be cancelled while its goods are being received.
-    const was = { status: order.status, updated_at: order.updated_at };
-    // The sold lines come first, as in every receipt: two that take the same rows in different orders would wait for each other.
-    return [...first, update('purchase_orders', ownRow(id), { set: stamped({ status }), was })];
+    const { updated_at } = order;
+    return [
+      check('purchase_orders', ownRow(id), { status: order.status, updated_at }),
+      ...also,
+      update('purchase_orders', ownRow(id), { set: stamped({ status }) }),
+    ];
   });
   return readWithSupplier(answers.at(-1)?.after as PurchaseOrderRecord);
 }

@@ -9,7 +9,7 @@ import { insertNumbered, nextQueueOrderNumber } from '../numbers';
 import type { PurchaseOrderRecord } from '../records';
 import { getManufacturingQueue } from './queue';
 import { type ManufacturingQueueItem as Item, type OrderCosts, orderTotals } from './queueItems';
-import { linkSoldLine } from './soldLines';
+import { checkSoldLine, linkSoldLine } from './soldLines';
 
 const OPTIONAL = [
   'warehouse_id',
@@ -43,6 +43,7 @@ export async function createPOFromManufacturingItems(
       const [wanted, number] = await Promise.all([readWanted(items), nextQueueOrderNumber(companyId)]);
       const order = { id, company_id: companyId, ...terms, amount_paid: 0 };
       return [
+        ...wanted.map(checkSoldLine),
         ...insertNumbered('purchase_orders', number, { ...order, status: 'draft', payment_status: 'unpaid' }),
         ...lines.map((line) => insert('purchase_order_items', line)),
         ...wanted.map((item) => linkSoldLine(item, id, lineId(id, item))),

@@ -1,16 +1,13 @@
-import { update, updateAll, type Write } from '@/app/backend/commit/writes';
+import { check, update, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import type { ManufacturingQueueItem } from './queueItems';
 
-/**
- * Marks a customer's order line as ordered from the supplier, which takes it out of the queue. Fails when a colleague has
- * ordered it since it was read.
- */
-export const linkSoldLine = (
-  { id, purchase_order_id }: ManufacturingQueueItem,
-  orderId: string,
-  orderLineId: string,
-): Write =>
+/** Makes sure that no colleague has ordered the customer's order line since it was read. */
+export const checkSoldLine = ({ id, purchase_order_id }: ManufacturingQueueItem): Write =>
+  check('sales_order_items', { id }, { purchase_order_id });
+
+/** Marks a customer's order line as ordered from the supplier, which takes it out of the queue. */
+export const linkSoldLine = ({ id }: ManufacturingQueueItem, orderId: string, orderLineId: string): Write =>
   update(
     'sales_order_items',
     { id },
@@ -21,7 +18,6 @@ export const linkSoldLine = (
         purchase_order_item_id: orderLineId,
         po_created_at: nowIso(),
       },
-      was: { purchase_order_id },
     },
   );
 

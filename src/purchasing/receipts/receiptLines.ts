@@ -1,6 +1,14 @@
 import { supabase } from '@/app/backend/client';
 import { emptyAsNull, pickDefined } from '@/app/backend/columns';
-import { absent, type Changed, insert, update, type Write } from '@/app/backend/commit/writes';
+import {
+  absent,
+  type Changed,
+  check,
+  insert,
+  mayFail,
+  update,
+  type Write,
+} from '@/app/backend/commit/writes';
 import { readAll } from '@/app/backend/readAll';
 import type { GoodsReceiptItemRecord as Line } from '../records';
 import { attempt } from '../requests';
@@ -56,19 +64,23 @@ export function createGoodsReceiptItem(companyId: string, input: LineInput): Wri
   return [absent(lineTable, { goods_receipt_id, purchase_order_item_id }), insert(lineTable, row)];
 }
 
-/** Writes the counts, unless somebody has changed them since they were read. */
+/** Makes sure that the line's counts are as they were read. */
+export const checkCounts = ({ id, company_id, received_qty, accepted_qty }: Line): Write =>
+  check(lineTable, { id, company_id }, { received_qty, accepted_qty });
+
+/** Writes other counts, an inspector's decision with them. */
 export const updateGoodsReceiptItem = (
-  companyId: string,
-  { id, received_qty, accepted_qty }: Pick<Line, 'id' | 'received_qty' | 'accepted_qty'>,
-  counts: Counts,
-): Write =>
-  update(lineTable, { id, company_id: companyId }, { set: counts, was: { received_qty, accepted_qty } });
+  { id, company_id }: Line,
+  counts: Partial<Counts> & Pick<Line, 'accepted_qty'>,
+): Write[] => [update(lineTable, { id, company_id }, { set: counts })];
 
 export const hasCounts = (row: Counts, known: Counts) =>
   row.received_qty === known.received_qty && row.accepted_qty === known.accepted_qty;
 
-/** The receipt's lines among the answers of a commit. */
-export const rowsIn = (answers: unknown[]) =>
-  (answers as (Partial<Changed<object>> | null)[])
+/** The receipt's lines among the answers of a commit, as it has left them. */
+export function rowsIn(answers: unknown[]): Line[] {
+  const rows = (answers as (Partial<Changed<object>> | null)[])
     .map((answer) => (answer?.after ?? answer) as Line | null)
     .filter((row) => !!row?.goods_receipt_id) as Line[];
+  return [...new Map(rows.map((row) => [row.id, row])).values()];
+}

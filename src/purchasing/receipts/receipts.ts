@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { AlreadyRecorded } from '@/app/backend/commit/ends';
-import { update, type Write } from '@/app/backend/commit/writes';
+import { check, update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
@@ -97,16 +97,19 @@ export async function createGoodsReceipt(companyId: string, userId: string | nul
   });
 }
 
-/** Moves the receipt on from the status that it is known to have. With `emitReceiptEvent` its tasks are raised. */
+/** Makes sure that nobody has moved the receipt on since it was read. */
+export const checkReceiptStatus = ({ id, company_id, status }: GoodsReceipt): Write =>
+  check('goods_receipts', { id, company_id }, { status });
+
+/** Moves the receipt on. With `emitReceiptEvent` its tasks are raised. */
 export function updateGoodsReceiptStatus(
   receipt: GoodsReceipt,
   status: GoodsReceiptStatus,
   { notes = receipt.notes, emitReceiptEvent = false } = {},
 ): Write[] {
   const { id, company_id } = receipt;
-  const set = { status, notes };
   return [
-    update('goods_receipts', { id, company_id }, { set, was: { status: receipt.status } }),
+    update('goods_receipts', { id, company_id }, { set: { status, notes } }),
     ...(emitReceiptEvent ? raiseReceiptEvent(receipt, status) : []),
   ];
 }

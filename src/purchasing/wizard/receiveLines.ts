@@ -8,9 +8,14 @@ import { absent, check, update, type Write } from '@/app/backend/commit/writes';
 import { messageOf } from '@/app/backend/failures';
 import { leftOver } from '../quantities';
 import { receiveCustomProduct, receiveRegularProduct } from '../receipts/intoStock';
-import { countIntoOrder } from '../receipts/orderProgress';
-import { getGoodsReceiptItems, rowsIn } from '../receipts/receiptLines';
-import { type GoodsReceipt, getGoodsReceipt, updateGoodsReceiptStatus } from '../receipts/receipts';
+import { checkOrder, countIntoOrder } from '../receipts/orderProgress';
+import { checkCounts, getGoodsReceiptItems, rowsIn } from '../receipts/receiptLines';
+import {
+  checkReceiptStatus,
+  type GoodsReceipt,
+  getGoodsReceipt,
+  updateGoodsReceiptStatus,
+} from '../receipts/receipts';
 import { getPurchaseOrderItemsForGRN, type OrderLineForReceipt } from '../receipts/receivableOrders';
 import { markLinkedDocumentPosted } from '../receipts/scannedDocuments';
 import { acceptedLines, countsOf, type ReceiveLine, receiptStatusOf, withRows } from './lines';
@@ -41,8 +46,8 @@ const inStock = new Set<string>();
 export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonly ReceiveLine[]> {
   const { receipt, warehouseId, lines, note, linkedDocumentId } = delivery;
   const { id, company_id } = receipt;
-  const receive = dueIn(lines).map((line) => [line.poItem.id, countsOf(line)]);
-  const typed = { receive, warehouseId, linkedDocumentId, note };
+  const counts = dueIn(lines).map((line) => [line.poItem.id, countsOf(line)]);
+  const typed = { receive: counts, warehouseId, linkedDocumentId, note };
   /** Why lines were refused, by the order line. */
   const refusals = new Map<string, string>();
   /** The lines with what a colleague has counted of them. */
@@ -63,7 +68,7 @@ export async function receiveLinesIntoStock(delivery: Delivery): Promise<readonl
       const refusal = refusalOf(line, ordered);
       if (refusal) refusals.set(line.poItem.id, refusal);
     }
-    return deliveryWrites(delivery, counted, refusals, ordered);
+    return deliveryWrites({ ...delivery, receipt: stored }, counted, refusals, ordered);
   };
 
   for (;;) {
@@ -136,17 +141,22 @@ function deliveryWrites(
   const lines = withStates(counted, refusals);
   const status = receiptStatusOf(lines);
   const notes = note.trim() || null;
-  if (status === 'draft') return updateGoodsReceiptStatus(receipt, status, { notes });
+  const isUnchanged = checkReceiptStatus(receipt);
+  if (status === 'draft') return [isUnchanged, ...updateGoodsReceiptStatus(receipt, status, { notes })];
   const arriving = dueIn(counted)
     .filter(({ poItem }) => !refusals.has(poItem.id))
     // In one order for all phones. Two receipts that take the same shelves in different orders would wait for each other.
     .sort((one, other) => (shelfOf(one) < shelfOf(other) ? -1 : 1));
+  const accepted = new Map(arriving.map(({ poItem, accepted }) => [poItem.id, accepted]));
   const unseen = counted.flatMap(({ row, poItem }) => (row ? [] : poItem.id));
   return [
     // A colleague may have counted another line since they were read. From here on nobody can.
-    check('goods_receipts', { id: receipt.id, company_id: receipt.company_id }, { status: receipt.status }),
+    isUnchanged,
     absent('goods_receipt_items', { goods_receipt_id: receipt.id, purchase_order_item_id: unseen }),
-    // Before the others, since only these can be refused.
+    ...counted.flatMap(({ row }) => (row && !row.inspected_at ? [checkCounts(row)] : [])),
+    ...checkOrder(ordered, accepted),
+    // Before the others, since only these can be refused. From here on nothing is compared any more: a backend may count the goods
+    // into the order and the receipt itself.
     ...arriving
       .filter(({ poItem }) => !inStock.has(`${receipt.id} ${poItem.id}`))
       .map((line) => receive(line, receipt, userId, warehouseId)),
@@ -156,7 +166,7 @@ function deliveryWrites(
       warehouseId,
       lines.map((line) => (line.receiveState === 'failed' ? { ...line, received: 0, accepted: 0 } : line)),
     ),
-    ...countIntoOrder(ordered, new Map(arriving.map(({ poItem, accepted }) => [poItem.id, accepted]))),
+    ...countIntoOrder(ordered, accepted),
     ...(linkedDocumentId ? [markLinkedDocumentPosted(receipt.company_id, linkedDocumentId, receipt.id)] : []),
     ...updateGoodsReceiptStatus(receipt, status, { notes, emitReceiptEvent: true }),
   ];

@@ -1,14 +1,15 @@
 import { commit } from '@/app/backend/commit/commit';
 import { AlreadyRecorded, ChangedMeanwhile } from '@/app/backend/commit/ends';
-import { check, type Write } from '@/app/backend/commit/writes';
+import type { Write } from '@/app/backend/commit/writes';
 import {
+  checkCounts,
   createGoodsReceiptItem,
   getGoodsReceiptItems,
   hasCounts,
   rowsIn,
   updateGoodsReceiptItem,
 } from '../receipts/receiptLines';
-import { type GoodsReceipt, getGoodsReceipt } from '../receipts/receipts';
+import { checkReceiptStatus, type GoodsReceipt, getGoodsReceipt } from '../receipts/receipts';
 import type { GoodsReceiptItemRecord } from '../records';
 import { countsOf, type ReceiveLine, receivableHere, withRows } from './lines';
 
@@ -68,8 +69,7 @@ export async function saveLines(
     );
     if (others.length) throw new CountedMeanwhile(others, rows);
     // Once a receipt is submitted, its lines say what is in stock. So they may only be changed while it is a draft.
-    const isDraft = check('goods_receipts', { id, company_id }, { status: 'draft' });
-    return [isDraft, ...writeCounts(receipt, warehouseId, now)];
+    return [checkReceiptStatus(stored), ...rows.map(checkCounts), ...writeCounts(receipt, warehouseId, now)];
   });
   return rowsIn(answers);
 }
@@ -82,7 +82,7 @@ export const writeCounts = (receipt: GoodsReceipt, warehouseId: string, lines: r
   receivableHere(lines).flatMap((line): Write[] => {
     if (!line.row) return line.received ? createLine(receipt, warehouseId, line) : [];
     if (line.row.inspected_at) return [];
-    return [updateGoodsReceiptItem(receipt.company_id, line.row, countsOf(line))];
+    return updateGoodsReceiptItem(line.row, countsOf(line));
   });
 
 function createLine({ id, company_id }: GoodsReceipt, warehouse_id: string, line: ReceiveLine) {
