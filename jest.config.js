@@ -50,7 +50,6 @@ const notYet = process.argv.includes('--selectProjects')
       'frontoffice/sessions/sessions',
       'payables/billing/billing',
       'purchasing/inspection/inspection',
-      'purchasing/wizard/refusedLines',
       'quotes/service/quoteConversion',
       'quotes/service/quotes',
       'sales/sessions/sessions',

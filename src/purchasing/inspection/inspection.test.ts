@@ -1,6 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
+import { receiptAmounts } from '@/payables/bills/amounts';
 import { canBeCancelled, cancelPurchaseOrder, getPurchaseOrder } from '../orders/orders';
 import { getPendingManufacturingItems } from '../queue/queue';
 import { createGoodsReceipt } from '../receipts/receipts';
@@ -64,6 +65,7 @@ const books = async () => ({
     'select received_quantity from purchase_order_items where purchase_order_id = $1 order by created_at',
     orderId,
   ),
+  billable: receiptAmounts(await office.rows('goods_receipt_items')).subtotal,
   sold: (await office.rows('sales_order_items')).map((sold) => [sold.received_qty, sold.goods_received]),
 });
 
@@ -73,9 +75,21 @@ test('sofas that fail are due again, for their customer too, however often that 
   await expect(accept(sofas, 0)).rejects.toThrow();
   restore();
   await Promise.all([accept(sofas, 0), accept(sofas, 0)]);
-  expect(await books()).toEqual({ stock: 10, order: 'partial', orderLines: [10, 0], sold: [[0, false]] });
+  expect(await books()).toEqual({
+    stock: 10,
+    order: 'partial',
+    orderLines: [10, 0],
+    billable: 400,
+    sold: [[0, false]],
+  });
   await deliver(0, 2);
-  expect(await books()).toEqual({ stock: 10, order: 'received', orderLines: [10, 2], sold: [[2, true]] });
+  expect(await books()).toEqual({
+    stock: 10,
+    order: 'received',
+    orderLines: [10, 2],
+    billable: 600,
+    sold: [[2, true]],
+  });
 });
 
 test('an order of which nothing was accepted can be cancelled, and its receipt stays', async () => {

@@ -10,6 +10,7 @@ import {
   type Write,
 } from '@/app/backend/commit/writes';
 import { readAll } from '@/app/backend/readAll';
+import { withoutTraces } from '@/ui/amounts/sums';
 import type { GoodsReceiptItemRecord as Line } from '../records';
 import { attempt } from '../requests';
 
@@ -68,11 +69,24 @@ export function createGoodsReceiptItem(companyId: string, input: LineInput): Wri
 export const checkCounts = ({ id, company_id, received_qty, accepted_qty }: Line): Write =>
   check(lineTable, { id, company_id }, { received_qty, accepted_qty });
 
-/** Writes other counts, an inspector's decision with them. */
-export const updateGoodsReceiptItem = (
-  { id, company_id }: Line,
+/**
+ * Writes other counts, an inspector's decision with them. The line's stored total, from which the supplier's bill is made, follows
+ * them. A backend that works the total out itself may refuse that.
+ */
+export function updateGoodsReceiptItem(
+  line: Line,
   counts: Partial<Counts> & Pick<Line, 'accepted_qty'>,
-): Write[] => [update(lineTable, { id, company_id }, { set: counts })];
+): Write[] {
+  const { id, company_id, accepted_qty, line_total, unit_price, unit_cost } = line;
+  const price = accepted_qty && line_total ? line_total / accepted_qty : (unit_price ?? unit_cost);
+  const total = withoutTraces(counts.accepted_qty * price);
+  return [
+    update(lineTable, { id, company_id }, { set: counts }),
+    ...(line_total === null || counts.accepted_qty === accepted_qty
+      ? []
+      : [mayFail([update(lineTable, { id, company_id }, { set: { line_total: total } })])]),
+  ];
+}
 
 export const hasCounts = (row: Counts, known: Counts) =>
   row.received_qty === known.received_qty && row.accepted_qty === known.accepted_qty;
