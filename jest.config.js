@@ -48,7 +48,6 @@ const notYet = process.argv.includes('--selectProjects')
   : [
       'deliveries/settlement/everyOrder',
       'frontoffice/sessions/sessions',
-      'payables/billing/billing',
       'purchasing/inspection/inspection',
       'quotes/service/quoteConversion',
       'quotes/service/quotes',

@@ -378,8 +378,8 @@ begin
 end
 $$;
 
--- Decides the supplier's bill that a notice asked this employee about, and posts an approved one. Other records have screens
--- of their own for it.
+-- Decides the supplier's bill that a notice asked this employee about, and posts an approved one, as `updateVendorBillStatus` of the
+-- app does from the bill itself. Other records have screens of their own for it.
 create function execute_inbox_action(
   p_action_type text,
   p_entity_type text,

@@ -1,6 +1,7 @@
 import { always, commit } from '@/app/backend/commit/commit';
 import { callForSuccess } from '@/app/backend/commit/writes';
 import { isEmptyAnswer, messageOf } from '@/app/backend/failures';
+import { closeNotices } from '@/app/notifications/noticeWrites';
 import type { InboxActionResult } from './inboxRecords';
 
 interface Actor {
@@ -31,6 +32,7 @@ async function executeInboxAction(action: InboxAction): Promise<InboxActionResul
         p_company_id: companyId,
         p_payload: payload,
       }),
+      closeNotices(companyId, entityId),
     ]);
     return answer;
   } catch (error) {

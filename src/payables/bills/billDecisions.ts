@@ -3,6 +3,7 @@ import { commit } from '@/app/backend/commit/commit';
 import { update, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { ownRow } from '@/app/backend/ownCompany';
+import { closeNotices } from '@/app/notifications/noticeWrites';
 import { notPosted } from '../documents/postedAs';
 import type { VendorBillRecord, VendorBillStatus } from '../records';
 import { createVendorBillJournalEntry, refusalsIn } from './billJournal';
@@ -19,7 +20,7 @@ export class AlreadyDecided extends Error {
 /**
  * Sets a bill's status. With an `action` it approves or rejects the bill, and throws `AlreadyDecided` when the bill no longer
  * waits for that. An approval also posts the journal; the reasons are answered when that was refused. A rejected bill's receipt
- * and scan can be billed again.
+ * and scan can be billed again. Who decides in the inbox has it done by `execute_inbox_action`: the two must do the same.
  */
 export async function updateVendorBillStatus(
   billId: string,
@@ -33,7 +34,7 @@ export async function updateVendorBillStatus(
     const set = { ...stamps, status, ...(action && decided(action)) };
     return [
       update('vendor_bills', ownRow(billId), { set, was: { status: bill.status } }),
-      ...(action ? FOLLOWED_BY[action](bill) : []),
+      ...(action ? [closeNotices(bill.company_id, billId), ...FOLLOWED_BY[action](bill)] : []),
     ];
   });
   return refusalsIn(answers);
