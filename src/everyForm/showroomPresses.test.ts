@@ -50,15 +50,19 @@ testPresses(OASIS, [SARA, OMAR], {
   }),
   'transfer a session': press<string>({
     row: ['sales_sessions', SESSION],
-    one: [OMAR, { status: 'transferred', notes: 'Likes oak\nTransferred to another salesman' }],
-    other: [demoId('user:khalid'), 'it is transferred now'],
+    one: ['omar', { status: 'transferred', notes: 'Likes oak\nTransferred to another salesman' }],
+    other: ['khalid', 'it is transferred now'],
     before: () =>
       sql(
         `update sales_sessions set status = 'active', notes = 'Likes oak', customer_id = null where id = $1`,
         [SESSION],
       ),
-    press: (user_id) =>
-      transferSession(OASIS, { id: SESSION, notes: 'Likes oak', customer_id: null }, { user_id }),
+    press: (salesman) =>
+      transferSession(
+        OASIS,
+        { id: SESSION, notes: 'Likes oak', customer_id: null },
+        { id: demoId(`worker:${salesman}`), user_id: demoId(`user:${salesman}`) },
+      ),
   }),
   'change an opportunity': press<number>({
     row: ['sales_opportunities', OPPORTUNITY],

@@ -1,8 +1,9 @@
 import { commit } from '@/app/backend/commit/commit';
-import { ChangedMeanwhile } from '@/app/backend/commit/ends';
-import { answerOf, callForSuccess, check, update, updateAll } from '@/app/backend/commit/writes';
+import { ChangedMeanwhile, PartlyRecorded, Refused } from '@/app/backend/commit/ends';
+import { answerOf, callForSuccess, update, updateAll } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import type { SalesSessionRecord, SessionStartResult } from '@/sales/sessions/sessionRecords';
+import type { TransferCandidate } from '../detail/sessionDetail';
 
 /** Makes a completed session active again. */
 export async function reopenSession(companyId: string, sessionId: string): Promise<void> {
@@ -38,9 +39,10 @@ export type HandedOn = Pick<SalesSessionRecord, 'id' | 'notes' | 'customer_id'>;
 export async function transferSession(
   companyId: string,
   { id, notes, customer_id }: HandedOn,
-  successor: { user_id: string },
+  successor: Pick<TransferCandidate, 'id' | 'user_id'>,
 ): Promise<string | undefined> {
   const session = { id, company_id: companyId };
+  const active = { status: 'active', notes, customer_id };
   const handedOn = {
     status: 'transferred',
     ended_at: nowIso(),
@@ -51,20 +53,33 @@ export async function transferSession(
     p_salesman_id: successor.user_id,
     p_customer_id: customer_id,
   });
+  const successorId = answerOf(opened, 'session_id');
   const [, { session_id }] = await commit<[unknown, SessionStartResult]>(
     { on: ['sales_sessions', id], typed: { transfer: successor.user_id } },
     [
-      check('sales_sessions', session, { status: 'active', notes, customer_id }),
+      // Comes first, since the backend may go on with an open session of the customer instead of opening a new one.
+      update('sales_sessions', session, { set: handedOn, was: active }),
       opened,
+      // The boards name a session's salesman by his worker, which not every backend fills in.
+      updateAll(
+        'sales_sessions',
+        { id: successorId, salesman_worker_id: null },
+        { salesman_worker_id: successor.id },
+      ),
       updateAll(
         'sales_bucket',
         { session_id: id, status: 'active' },
-        { session_id: answerOf(opened, 'session_id'), user_id: successor.user_id },
+        { session_id: successorId, user_id: successor.user_id },
       ),
-      // Last, so that it stays active where nobody can take it over.
-      update('sales_sessions', session, { set: handedOn }),
     ],
-  ).catch(explainOtherStatus('active'));
+  ).catch(async (error) => {
+    const refusal = error instanceof PartlyRecorded && error.reason;
+    if (!(refusal instanceof Refused && refusal.write === opened)) return explainOtherStatus('active')(error);
+    // Without `backend/additions.sql` the session has ended by now, though nobody takes it over: it goes on.
+    const goesOn = update('sales_sessions', session, { set: { ...active, ended_at: null } });
+    await commit({ on: ['sales_sessions', id], typed: 'goes on' }, [goesOn]);
+    throw refusal;
+  });
   return session_id;
 }
 

@@ -41,7 +41,7 @@ const opened = async () => {
   return session;
 };
 const toOmar = async (session?: HandedOn) =>
-  transferSession(at.company, session ?? (await opened()), { user_id: at.omar });
+  transferSession(at.company, session ?? (await opened()), { id: at.omarWorker, user_id: at.omar });
 const handedOn = () => [
   { status: 'transferred', notes: 'Likes oak\nTransferred to another salesman' },
   { status: 'active', salesman_worker_id: at.omarWorker },
@@ -88,7 +88,7 @@ describe('a transfer', () => {
 
   test('is refused, and changes nothing, where there is nobody to take over or nothing left to hand on', async () => {
     const [before, session] = [await sessions(), await opened()];
-    const toNobody = transferSession(at.company, session, { user_id: newId() });
+    const toNobody = transferSession(at.company, session, { id: newId(), user_id: newId() });
     await expect(toNobody).rejects.toThrow('not found');
     expect(await sessions()).toEqual(before);
     await endSalesSession({ sessionId, outcome: 'quoted' });

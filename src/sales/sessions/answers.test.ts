@@ -45,7 +45,7 @@ test('a procedure that does not say that it has succeeded has refused, and chang
     ],
     [
       'create_sales_session',
-      () => transferSession(at.company, session, { user_id: at.omar }),
+      () => transferSession(at.company, session, { id: at.omarWorker, user_id: at.omar }),
       [reason, '', ''],
     ],
     [
