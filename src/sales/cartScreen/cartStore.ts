@@ -120,8 +120,9 @@ export function createCart(sessionId: string | null) {
       const next = repriced(item, { quantity: Math.max(1, item.quantity + step) });
       if (!isUnreadable(lineId)) change({ drafts: { ...state.drafts, [lineId]: undefined } });
       changeItem(lineId, () => next);
-      const cut = next.discountAmount !== item.discountAmount && { discountAmount: next.discountAmount };
-      send(item, { quantity: next.quantity, ...cut });
+      // A backend that is sent the quantity alone may keep the discount's percentage and not its amount.
+      const discount = item.discountAmount > 0 && { discountAmount: next.discountAmount };
+      send(item, { quantity: next.quantity, ...discount });
     },
 
     typeDiscount: (lineId: string, text: string) =>
