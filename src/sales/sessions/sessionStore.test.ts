@@ -176,13 +176,15 @@ test('a customer whose session a colleague has ended is chosen again with the wh
   expect(await sofas(again)).toBe(1);
 });
 
-test('of several customers whose sessions were ended each gets their cart again, also after a restart', async () => {
+test('of several customers whose sessions were ended each gets their cart again, also after a restart, and when the desk sends them again', async () => {
   for (const customerId of [at.ana, at.ben]) {
     const { session_id = null } = await store.startSession({ customerId });
     await addSofa(session_id);
   }
   await store.refreshSession();
   for (const { id } of store.get().activeSessions) await endSalesSession({ sessionId: id });
+  await store.refreshSession();
+  await start(at.ana);
   await store.refreshSession();
   const restarted = createSessionStore();
   await restarted.refreshSession();
@@ -214,13 +216,15 @@ test('a session ended with its cart is empty when it is reopened, and other cart
 });
 
 test('what was left open yesterday gives way to the customer of today, also without a restart', async () => {
-  const isOld = "started_at = now() - interval '1 day'";
-  await sql(`update sales_sessions set ${isOld} where id = $1`, [await start(at.ana)]);
+  const walkIn = await start();
+  await start(at.ana);
+  await sql("update sales_sessions set started_at = started_at - interval '1 day'");
   await addSofa(null);
   await sql("update sales_bucket set created_at = now() - interval '1 day'");
   // In the morning nobody else is there.
   await store.refreshSession();
   expect(store.get()).toMatchObject({ customerName: 'Ana Costa' });
+  await store.endSession({ sessionId: walkIn });
   const ben = await start(at.ben);
   for (const opened of [store, createSessionStore()]) {
     await opened.refreshSession();

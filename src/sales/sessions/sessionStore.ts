@@ -37,9 +37,9 @@ type EndInput = Omit<SessionEndInput, 'sessionId'> & { sessionId?: string };
  * Keeps the current session on the phone. After a restart it is on the screen before the backend has answered, so that what is scanned
  * on a slow network goes into its cart. The backend could only name the newest session, which may be another customer's.
  */
-const servedSession = storedValue('served-session', (stored) => stored as Served);
+const keptSession = storedValue('served-session', (stored) => stored as KeptSession);
 
-interface Served {
+interface KeptSession {
   userId?: string | null;
   servedOn?: string;
   state?: SessionState;
@@ -60,25 +60,35 @@ export function createSessionStore() {
    * gives way to the next customer.
    */
   let servedOn = '';
-  /** By customer, the session in which they were served here last. It is forgotten when it is ended here, and not when a colleague ends it. */
+  /**
+   * By customer, the session in which they were served here last, whose cart goes along into their next one. It is forgotten when it is
+   * ended here, and not when a colleague ends it.
+   */
   let visits: Record<string, string | null> = {};
   const listeners = listenerSet();
 
-  function change(next: (before: SessionState) => SessionState, isServed = false) {
+  function change(next: (before: SessionState) => SessionState) {
     const { sessionId, customerId } = state;
     state = next(state);
-    if (isServed || state.sessionId !== sessionId || state.customerId !== customerId) {
-      if (state.customerId) visits = { ...visits, [state.customerId]: state.sessionId };
-      const served: Served = { userId: getCurrentUserId(), servedOn, state, visits };
-      void servedSession.change(() => served).catch(console.error);
-    }
+    if (state.sessionId !== sessionId || state.customerId !== customerId) keep();
     listeners.tell();
   }
 
-  function changeSession(next: (before: SessionState) => SessionState) {
+  function keep() {
+    // An earlier entry stays: when the desk ends a customer's session and sends them again, the cart is still in the first one.
+    if (state.customerId) visits = { [state.customerId]: state.sessionId, ...visits };
+    const kept: KeptSession = { userId: getCurrentUserId(), servedOn, state, visits };
+    void keptSession.change(() => kept).catch(console.error);
+  }
+
+  /** For what the employee does on this phone: a start, a choice or a scan. */
+  function serve(next: (before: SessionState) => SessionState) {
     sessionChanges += 1;
     servedOn = deviceToday();
-    change(next, true);
+    state = next(state);
+    if (state.customerId) visits = { ...visits, [state.customerId]: state.sessionId };
+    keep();
+    listeners.tell();
   }
 
   async function whileLoading<T>(work: () => Promise<T>): Promise<T> {
@@ -99,17 +109,19 @@ export function createSessionStore() {
     const stillMine = () => same() && getCurrentUserId() === user;
     try {
       if (!state.sessionId) {
-        const stored = await servedSession.read().catch((): Served => ({}));
-        const isServed = stillMine() && stored.userId === user && stored.servedOn === deviceToday();
-        if (isServed) visits = { ...stored.visits, ...visits };
-        if (isServed && stored.state?.sessionId && !state.sessionId)
-          changeSession(({ isLoading }) => ({ ...NO_SESSION, ...stored.state, isLoading }));
+        const kept = await keptSession.read().catch((): KeptSession => ({}));
+        const isOwnOfToday = stillMine() && kept.userId === user && kept.servedOn === deviceToday();
+        if (isOwnOfToday) visits = { ...kept.visits, ...visits };
+        if (isOwnOfToday && kept.state?.sessionId && !state.sessionId) {
+          servedOn = deviceToday();
+          change(({ isLoading }) => ({ ...NO_SESSION, ...kept.state, isLoading }));
+        }
       }
       const changesBefore = sessionChanges;
-      const served = servedOn === deviceToday() ? state.sessionId : null;
+      const servedId = servedOn === deviceToday() ? state.sessionId : null;
       const [answer, sessions] = await Promise.all([
         readActiveSession(),
-        readSessionsWith(served).catch((error) => {
+        readSessionsWith(servedId).catch((error) => {
           console.error('Get active sessions error:', error);
           return null;
         }),
@@ -124,11 +136,11 @@ export function createSessionStore() {
         return change((before) => ({ ...before, activeSessions: sessions ?? before.activeSessions }));
       // The backend names another session than the one being served. Without the list of active ones we can't tell whether that one has
       // ended, so nothing changes.
-      if (!sessions && answer.session_id && served && served !== answer.session_id) return;
+      if (!sessions && answer.session_id && servedId && servedId !== answer.session_id) return;
       if (!answer.session_id) console.log('ℹ️ [SESSION] No active session found');
       const before = state;
-      const after = afterCheck(before, served, answer, sessions ?? before.activeSessions);
-      if (after.sessionId !== served) servedOn = localDate(new Date(after.startedAt ?? Date.now()));
+      const after = afterCheck(before, servedId, answer, sessions ?? before.activeSessions);
+      if (after.sessionId !== servedId) servedOn = localDate(new Date(after.startedAt ?? Date.now()));
       change(() => after);
       await completeCustomer(stillMine);
     } catch (error) {
@@ -182,7 +194,7 @@ export function createSessionStore() {
         const answer = await createSalesSession({ ...input, continues: visits[input.customerId ?? ''] });
         const { session_id } = answer;
         if (!answer.success || !session_id || !same()) return answer;
-        changeSession((before) => ({
+        serve((before) => ({
           ...withoutCustomer(before),
           sessionId: session_id,
           sessionNumber: answer.session_number || null,
@@ -202,7 +214,9 @@ export function createSessionStore() {
         const answer = await endSalesSession({ ...input, sessionId });
         if (!answer.success) return answer;
         visits = Object.fromEntries(Object.entries(visits).filter(([, id]) => id !== sessionId));
-        changeSession((before) => withoutSession(before, sessionId));
+        sessionChanges += 1;
+        change((before) => withoutSession(before, sessionId));
+        keep();
         return answer;
       });
     },
@@ -224,15 +238,15 @@ export function createSessionStore() {
     clearSession: () => change(cleared),
 
     incrementProductsScanned: () =>
-      changeSession((before) => ({ ...before, productsScanned: before.productsScanned + 1 })),
+      serve((before) => ({ ...before, productsScanned: before.productsScanned + 1 })),
 
     /** Makes another of the active sessions the current one; null switches to the cart that has no customer yet. */
     switchSession(sessionId: string | null) {
-      if (!sessionId) return changeSession(withoutCustomer);
+      if (!sessionId) return serve(withoutCustomer);
       const entry = state.activeSessions.find(({ id }) => id === sessionId);
       if (!entry) return console.log('❌ [SESSION] Session not found:', sessionId);
       console.log('🔄 [SESSION] Switching to session:', entry.session_number);
-      changeSession((before) => ({ ...before, ...sessionOfEntry(entry), summary: null }));
+      serve((before) => ({ ...before, ...sessionOfEntry(entry), summary: null }));
     },
 
     /**
@@ -245,7 +259,7 @@ export function createSessionStore() {
         state.activeSessions.find(({ id }) => id === sessionId) ?? (await readOwnSession(sessionId));
       if (!entry || !same()) return false;
       const others = state.activeSessions.filter(({ id }) => id !== sessionId);
-      changeSession((before) => ({
+      serve((before) => ({
         ...before,
         ...sessionOfEntry(entry),
         activeSessions: [...others, entry],
