@@ -44,11 +44,10 @@ export function useNotificationActions(item: InboxItem | undefined) {
     navigation.navigate(screen);
   }
 
-  /** Makes the notice's sales session the current one, whose cart opens next. */
+  /** Makes the notice's sales session the current one, whose cart opens next. Some notices name its customer instead. */
   async function turnToSession() {
-    const { entityType, entityId } = item?.context ?? {};
-    if (entityType !== 'sales_session' || !entityId) return;
-    if (!(await session.openSession(entityId)))
+    const id = item?.context?.entityId;
+    if (id && !(await session.openSession(id).catch(console.error)))
       showAlert('Info', "This session is not among your active ones, so the cart is not its customer's.");
   }
 

@@ -149,6 +149,11 @@ test('a session behind five newer ones is in reach, and a colleague’s is not',
   expect(store.get().activeSessions).toHaveLength(6);
   const omar = await createSalesSession({ salesmanUserId: at.omar });
   expect(await store.openSession(omar.session_id ?? '')).toBe(false);
+
+  // A notice may name the customer instead.
+  const ben = await start(at.ben);
+  expect(await store.openSession(at.ben)).toBe(true);
+  expect(store.get()).toMatchObject({ sessionId: ben, customerName: 'Ben Haddad' });
 });
 
 const sofas = async (sessionId?: string | null) =>

@@ -7,7 +7,7 @@ import { deviceToday, localDate } from '@/app/company/tenantClock';
 import { readCustomer } from '@/customers/service/customers';
 import { readLinesOfToday } from '../cart/cart';
 import { coalesced } from '../coalesced';
-import { readActiveSession, readOwnSession, readSessionsWith } from './activeSessions';
+import { readActiveSession, readSessionsWith } from './activeSessions';
 import type {
   SessionEndInput,
   SessionEndResult,
@@ -250,15 +250,18 @@ export function createSessionStore() {
     },
 
     /**
-     * Makes a session the current one that may be too new or too old for the list. Answers false when it has ended or is another
-     * employee's.
+     * Makes a session the current one, by its id or its customer's. It may be too new or too old for the list. Answers false when it has
+     * ended or is another employee's.
      */
-    async openSession(sessionId: string): Promise<boolean> {
+    async openSession(wantedId: string): Promise<boolean> {
       const same = sameAccount();
       const entry =
-        state.activeSessions.find(({ id }) => id === sessionId) ?? (await readOwnSession(sessionId));
+        state.activeSessions.find(({ id }) => id === wantedId) ??
+        (await readSessionsWith(wantedId)).find(
+          ({ id, customer_id }) => id === wantedId || customer_id === wantedId,
+        );
       if (!entry || !same()) return false;
-      const others = state.activeSessions.filter(({ id }) => id !== sessionId);
+      const others = state.activeSessions.filter(({ id }) => id !== entry.id);
       serve((before) => ({
         ...before,
         ...sessionOfEntry(entry),
