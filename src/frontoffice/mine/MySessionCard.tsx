@@ -60,7 +60,7 @@ function ReopenButton({ companyId, session }: MySessionCardProps) {
       await reopenSession(companyId, session.id);
     } catch (error) {
       console.error('[MySessionsScreen] Reopen error:', error);
-      tellFailure(error, 'Error');
+      tellFailure(error, 'Error', 'Failed to reopen session. Please try again.');
       if (isPassing(error)) return;
     }
     await sessionsChanged();

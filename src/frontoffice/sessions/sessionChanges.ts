@@ -13,9 +13,7 @@ export async function reopenSession(companyId: string, sessionId: string): Promi
     { id: sessionId, company_id: companyId },
     { set, was: { status: 'completed' } },
   );
-  await commit({ on: ['sales_sessions', sessionId], typed: 'reopen' }, [reopening]).catch(
-    explainOtherStatus('completed'),
-  );
+  await commit({ on: ['sales_sessions', sessionId], typed: 'reopen' }, [reopening]);
 }
 
 /** Links the sessions of a walk-in to a customer: the one on the screen, and the one that a colleague has continued it in. */
@@ -73,8 +71,11 @@ export async function transferSession(
       ),
     ],
   ).catch(async (error) => {
+    const now = error instanceof ChangedMeanwhile && (error.row as SalesSessionRecord | null);
+    if (now && now.status !== 'active')
+      throw new Error(`This session has changed meanwhile: it is ${now.status} now.`);
     const refusal = error instanceof PartlyRecorded && error.reason;
-    if (!(refusal instanceof Refused && refusal.write === opened)) return explainOtherStatus('active')(error);
+    if (!(refusal instanceof Refused && refusal.write === opened)) throw error;
     // Without `backend/additions.sql` the session has ended by now, though nobody takes it over: it goes on.
     const goesOn = update('sales_sessions', session, { set: { ...active, ended_at: null } });
     await commit({ on: ['sales_sessions', id], typed: 'goes on' }, [goesOn]);
@@ -82,11 +83,3 @@ export async function transferSession(
   });
   return session_id;
 }
-
-/** For a change that needs the session in a certain status: when a colleague has changed the status, the error says what it is now. */
-const explainOtherStatus = (status: string) => (error: unknown) => {
-  const now = error instanceof ChangedMeanwhile && (error.row as SalesSessionRecord | null);
-  throw now && now.status !== status
-    ? new Error(`This session has changed meanwhile: it is ${now.status} now.`)
-    : error;
-};

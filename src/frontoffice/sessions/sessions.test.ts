@@ -3,6 +3,7 @@
 import { hurryRetries, pressUnheard } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
+import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
 import { addToBucketV2 } from '@/sales/cart/addToCart';
 import { getBucketV2 } from '@/sales/cart/cart';
@@ -103,7 +104,7 @@ test('only a completed session is reopened, also after a lost answer', async () 
   await reopenSession(at.company, sessionId);
   expect(await sessions()).toMatchObject([{ status: 'active', ended_at: null, notes: 'Likes oak' }]);
   await toOmar();
-  await expect(reopenSession(at.company, sessionId)).rejects.toThrow('it is transferred now');
+  await expect(reopenSession(at.company, sessionId)).rejects.toThrow(ChangedMeanwhile);
   expect(await sessions()).toMatchObject(handedOn());
 });
 
