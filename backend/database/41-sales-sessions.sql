@@ -154,7 +154,7 @@ language sql stable as $$
     from sales_sessions s where s.id = p_session_id), internal.sales_refusal('That session was not found.'))
 $$;
 
--- Changes of a cart line come without a session: they belong to the visit whose cart holds the line.
+-- Changes of a cart line come without a session: they belong to the visit whose cart holds the line, the one that was written last.
 create function log_product_enquiry(
   p_company_id uuid, p_product_id uuid, p_action text, p_session_id uuid default null, p_opportunity_id uuid default null,
   p_customer_id uuid default null, p_scan_type text default null, p_quantity integer default 1, p_unit_price numeric default null,
@@ -170,7 +170,7 @@ begin
     select b.session_id from sales_bucket b
     where b.company_id = p_company_id and b.user_id = p_user_id and b.product_id = p_product_id
       and p_action in ('quantity_changed', 'discount_requested', 'removed_from_bucket')
-    order by b.created_at desc limit 1));
+    order by age(b.xmin), b.created_at desc limit 1));
 
   insert into product_enquiry_logs (
     company_id, session_id, opportunity_id, customer_id, user_id, product_id, custom_product_id, action, scan_type,

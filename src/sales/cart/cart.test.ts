@@ -25,12 +25,12 @@ beforeEach(async () => {
 const addSofa = (more: Partial<Parameters<typeof addToBucketV2>[0]> = {}) =>
   addToBucketV2({ productId: at.sofa, quantity: 1, unitPrice: 1000, sessionId: ana, ...more });
 
-/** What has been logged so far; the log is written without anybody waiting for it. */
+/** What has been logged for Ana so far; the log is written without anybody waiting for it. */
 async function loggedActions(count: number) {
   for (let tries = 0; tries < 400; tries++) {
     const rows = await sql<{ action: string }>(
-      'select action from product_enquiry_logs where company_id = $1 order by created_at',
-      [at.company],
+      'select action from product_enquiry_logs where session_id = $1 order by created_at',
+      [ana],
     );
     if (rows.length >= count) return rows.map(({ action }) => action);
     await new Promise((resolve) => setTimeout(resolve, 20));
@@ -47,6 +47,8 @@ test('a cart line is priced, changed and removed', async () => {
     floorPrice: 900,
   });
   const line = added.bucketId ?? '';
+  // The next customer's cart holds one too.
+  await addSofa({ sessionId: (await createSalesSession({ customerId: at.ben })).session_id });
 
   // The amount stays when the quantity falls, so the same discount is now 50 %.
   expect(await updateBucketItem(line, { quantity: 2 }, at.sofa)).toMatchObject({
