@@ -90,6 +90,10 @@ test('a walk-in orders a made-to-order item and gives a name at checkout', async
   await typeInto(omar.getByLabel('Search everything'), 'corner');
   await omar.getByRole('button', { name: 'Corner Sofas, subcategory' }).click();
   await press(omar, 'Continue → Select Material');
+  // Whoever only looks into the dialog finds the step as they left it.
+  await typeInto(omar.getByLabel('Search materials...'), 'velvet');
+  await press(omar, 'Add New', 'Cancel');
+  expect(await omar.getByLabel('Search materials...').inputValue()).toBe('velvet');
   await press(omar, 'Add New');
   await typeInto(omar.getByLabel('Material name'), ' VELVET');
   await press(omar, 'Add');

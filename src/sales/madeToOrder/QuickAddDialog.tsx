@@ -36,7 +36,7 @@ export function QuickAddDialog({ kind, builder, onClose }: QuickAddDialogProps) 
 
   /** Reads the lists again: an entry whose answer got lost may be among them now. */
   function close() {
-    void builder.load();
+    builder.readLists();
     onClose();
   }
 

@@ -43,8 +43,10 @@ export function useLookupLists() {
     lists,
     errors: { ...errors, recent: recent.error },
     recent: recent.data ?? [],
-    loading: lookups.reading || (recent.reading && !recent.data),
+    loading: lookups.refreshing || (lookups.reading && !lookups.data) || (recent.reading && !recent.data),
     load: () => Promise.all([lookups.refresh(), recent.refresh()]),
+    /** These two leave the step on the screen. */
+    readLists: lookups.retry,
     readRecent: recent.retry,
     append: (kind: Kind, entry: LookupEntry) =>
       lookups.change((before) => ({
