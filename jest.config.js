@@ -45,14 +45,7 @@ const mainPaths = [
  */
 const notYet = process.argv.includes('--selectProjects')
   ? []
-  : [
-      'deliveries/settlement/everyOrder',
-      'frontoffice/sessions/sessions',
-      'purchasing/inspection/inspection',
-      'quotes/service/quoteConversion',
-      'quotes/service/quotes',
-      'sales/sessions/sessions',
-    ];
+  : ['frontoffice/sessions/sessions', 'purchasing/inspection/inspection'];
 
 module.exports = {
   // A busy machine is no fault of the code.

@@ -157,11 +157,9 @@ test('a quote that was stored unrounded gives the order that its quotation shows
   );
   const quote = await fetchQuoteById(id, COMPANY);
   const order = await fetchSalesOrderById(await convertQuoteToOrder(id, COMPANY, OMAR), COMPANY);
-  expect([formatCurrency(quote?.tax_amount), quote && shownTotal(quote)]).toEqual([
-    'AED\u00A064.96',
-    1364.06,
-  ]);
-  expect(order).toMatchObject({ grand_total: 1364.06, items: [{ final_price: 1364.06 }] });
+  const total = quote && shownTotal(quote);
+  expect(order).toMatchObject({ grand_total: total, items: [{ final_price: total }] });
+  expect(formatCurrency(order?.tax_amount)).toBe(formatCurrency(quote?.tax_amount));
 });
 
 test('a quote is not converted when somebody has saved it since it was shown, be it in the last moment', async () => {

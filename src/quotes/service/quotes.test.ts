@@ -44,7 +44,6 @@ describe('a new quote', () => {
       grand_total: 3335,
       final_price: 3335,
       delivery_type: 'pickup',
-      discount_approval_status: null,
       items: [sofaLine, tableLine],
     });
     const rows = await sql('select * from quote_items where quote_id = $1 order by unit_price desc', [

@@ -57,7 +57,7 @@ test('who was registered a minute ago is new, and who comes again today or later
   expect(await visit()).toEqual([true, 2, 2]);
 });
 
-test("one's own open session goes on, and a second visit needs a reason; a colleague's session is neither", async () => {
+test("one's own open session goes on, and a second visit needs a reason; with a colleague the customer is no second visit", async () => {
   const first = await createSalesSession({ customerId: at.ana });
   const again = { customerId: at.ana, forceNew: true };
   expect(await createSalesSession({ customerId: at.ana })).toMatchObject({
@@ -67,8 +67,11 @@ test("one's own open session goes on, and a second visit needs a reason; a colle
   expect(await createSalesSession({ ...again, revisitReason: ' ' })).toMatchObject({ success: false });
 
   setUserContext(at.omar);
-  expect(await createSalesSession({ customerId: at.ana })).toMatchObject({ success: true, joined: false });
-  expect(await getMySessions()).toMatchObject([{ is_revisit: false, visit_number: 1 }]);
+  const { session_id: withOmar = '' } = await createSalesSession({ customerId: at.ana });
+  expect(await getMyActiveSessions()).toMatchObject([{ id: withOmar, customer_id: at.ana }]);
+  expect(await getSessionSummary(withOmar)).toMatchObject({
+    session: { is_revisit: false, visit_number: 1 },
+  });
 
   setUserContext(at.sara);
   const second = await createSalesSession({ ...again, revisitReason: 'Came back' });
