@@ -1,4 +1,4 @@
-import { answerOf, insert, update, upsert, type Write } from '@/app/backend/commit/writes';
+import { absent, answerOf, insert, update, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { fetchPricedProducts } from '../catalogue/pricedProducts';
 import type { InventoryMovementRecord } from '../records';
@@ -24,7 +24,11 @@ export function moveStock(movement: NewMovement, held: number | null): Write[] {
   });
   return [
     ...(held === null
-      ? [upsert('warehouse_stock', { ...place, ...empty }, ['product_id', 'warehouse_id'], { keep: true })]
+      ? [
+          // Somebody else may book the first units at the same time; then theirs is the row that this movement adds to.
+          absent('warehouse_stock', { product_id, warehouse_id }),
+          insert('warehouse_stock', { ...place, ...empty }),
+        ]
       : []),
     stock,
     insert('inventory_movements', {
