@@ -10,13 +10,22 @@ import {
   strayedFrom,
   withChosenCategory,
   withCustomer,
+  withEmployee,
   withExpenseCategory,
+  withMethod,
   withOrder,
   withSupplier,
 } from './form';
-import { accountOfMethod, accountsFor, nextAccount, openingAccount, PAYMENT_METHODS } from './methods';
+import {
+  accountOfMethod,
+  accountsFor,
+  nextAccount,
+  openingAccount,
+  PAYMENT_METHODS,
+  type PaymentMethod,
+} from './methods';
 import type { Receivable } from './openOrders';
-import type { Party, PaymentAccount } from './references';
+import type { Employee, Party, PaymentAccount } from './references';
 
 const invoice = {
   customerId: 'noor',
@@ -81,6 +90,36 @@ test('the next entry over the same amount goes by other words, and a description
   expect(new Set(others.map((form) => entryInWords(form))).size).toBe(others.length);
 });
 
+test('what an order or employee has filled in goes with it, and what was typed over it stays', () => {
+  const order = { order: { id: '9', order_number: 'SO-9' }, number: 'SO-9', balance_due: 700 } as Receivable;
+  const manager = { id: '1', basic_salary: 15000 } as Employee;
+  const trainee = { id: '2', basic_salary: null } as Employee;
+  const ahmed = { id: '2', name: 'Ahmed' };
+  const paid = withOrder(withCustomer(withChosenCategory(emptyForm(), receipt, {}), ahmed), order);
+  const wages = withEmployee(withChosenCategory(emptyForm(), salary, {}), manager);
+  const toCollect = { prefill: invoice };
+  const strayed = { ...withOrder(collecting, order), category: null };
+  expect(
+    [
+      withCustomer(paid, ahmed),
+      withCustomer({ ...paid, amount: '300', reference: 'Cheque 4' }, ahmed),
+      withEmployee(wages, trainee),
+      withEmployee(withChosenCategory(wages, salary, {}), trainee),
+      withEmployee({ ...wages, amount: '800' }, trainee),
+      withChosenCategory(strayed, receipt, toCollect),
+      withChosenCategory({ ...strayed, amount: '300' }, receipt, toCollect),
+    ].map(({ amount, reference }) => [amount, reference]),
+  ).toEqual([
+    ['', ''],
+    ['300', 'Cheque 4'],
+    ['', ''],
+    ['', ''],
+    ['800', ''],
+    ['0.3', 'INV-7'],
+    ['300', 'INV-7'],
+  ]);
+});
+
 test('a typed description stays, whatever is chosen after it', () => {
   const typed = { ...withChosenCategory(emptyForm(), expense, {}), description: 'Van hire, 3 days' };
   const category = { id: 'fuel', category_name: 'Fuel' } as ExpenseCategoryRecord;
@@ -95,6 +134,9 @@ test('a typed description stays, whatever is chosen after it', () => {
   ])
     expect(form.description).toBe('Van hire, 3 days');
   expect(withExpenseCategory({ ...typed, description: '' }, category).description).toBe('Fuel');
+  const rent = withExpenseCategory(typed, { id: 'rent', category_name: 'Rent' } as ExpenseCategoryRecord);
+  for (const description of ['Rental van', 'Van, Rent'])
+    expect(withExpenseCategory({ ...rent, description }, category).description).toBe(description);
 });
 
 test('a word that is added to the suggested description stays, and names no earlier customer', () => {
@@ -122,6 +164,21 @@ test('each method finds its account, and an entry begins in the till', () => {
   expect(accountsFor('card', accounts).map(({ id }) => id)).toEqual(['bank', 'visa']);
   expect(accountsFor('upi', accounts.slice(1))).toHaveLength(2);
   expect([openingAccount(accounts)?.id, nextAccount(accounts)?.id]).toEqual(['till', 'till']);
+});
+
+test.each([
+  ['the account that the last method brought', 'cheque', 'creek', 'card', 'visa'],
+  ['a chosen account that suits the new method', 'cheque', 'lake', 'card', 'lake'],
+  ['a chosen account that suits it no longer', 'cheque', 'lake', 'cash', 'till'],
+])('%s: %s from %s, then %s, is booked to %s', (_, paymentMethod, accountId, next, account) => {
+  const accounts = [
+    ['visa', 'credit_card'],
+    ['creek', 'bank'],
+    ['lake', 'bank'],
+    ['till', 'cash'],
+  ].map(([id, account_type]) => ({ id, account_type }) as PaymentAccount);
+  const method = PAYMENT_METHODS.find(({ id }) => id === next) as PaymentMethod;
+  expect(withMethod({ ...emptyForm(accountId), paymentMethod }, method, accounts).accountId).toBe(account);
 });
 
 describe('a form that was opened for an invoice or a bill', () => {

@@ -4,9 +4,9 @@ import { LARGEST_AMOUNT, typedAmount } from '@/ui/fields/typedNumber';
 import type { ExpenseCategoryRecord } from '../records';
 import type { BillPrefill, PaymentPurpose, ReceiptPrefill } from '../routes';
 import { CUSTOMER_RECEIPT, type PaymentCategory, SUPPLIER_PAYMENT } from './categories';
-import { PAYMENT_METHODS } from './methods';
+import { accountOfMethod, accountsFor, PAYMENT_METHODS, type PaymentMethod } from './methods';
 import type { Receivable } from './openOrders';
-import type { Employee, Party } from './references';
+import type { Employee, Party, PaymentAccount } from './references';
 
 /** Joins the texts that aren't empty, with `between` between them. */
 export const joined = (between: string, ...texts: (string | null | undefined | false)[]) =>
@@ -34,11 +34,12 @@ export interface RecordPaymentForm {
   paymentMethod: string;
   reference: string;
   description: string;
-  /** The part of it that follows from what is chosen. The next choice replaces this part alone, and what the user has typed stays. */
-  suggested: string;
+  /** What the last choice has filled in. The next one takes it back, and what the user has typed stays. */
+  suggested: Suggested;
 }
 
 type Form = RecordPaymentForm;
+type Suggested = Pick<Form, 'amount' | 'reference' | 'description'>;
 
 const NOBODY = {
   customerId: '',
@@ -60,13 +61,32 @@ export const emptyForm = (accountId = ''): Form => ({
   paymentMethod: 'cash',
   reference: '',
   description: '',
-  suggested: '',
+  suggested: { amount: '', reference: '', description: '' },
 });
 
-const describedAs = ({ description, suggested }: Form, words: string) => ({
-  description: description ? description.replace(suggested, () => words) : words,
-  suggested: words,
+/** The fields as a choice fills them in, such as an order with its balance and number. */
+const filledIn = (
+  form: Form,
+  { amount = '', reference = '', description }: Partial<Suggested> & Pick<Suggested, 'description'>,
+) => ({
+  amount: amount || typedInto('amount', form),
+  reference: reference || typedInto('reference', form),
+  description: describedAs(form, description),
+  suggested: { amount, reference, description },
 });
+
+/** What the user has typed into a field. It is empty while the field holds what a choice has filled in. */
+const typedInto = (field: 'amount' | 'reference', form: Form) =>
+  form[field] === form.suggested[field] ? '' : form[field];
+
+/** Replaces the suggested words, and keeps what the user has added after them. */
+function describedAs({ description, suggested }: Form, words: string): string {
+  if (!description) return words;
+  const added = description.slice(suggested.description.length);
+  // "Rental van" is the user's own, also where "Rent" was suggested.
+  const isSuggested = description.startsWith(suggested.description) && /^($|[\s,.;:])/.test(added);
+  return isSuggested ? words + added : description;
+}
 
 export const filledFor = ({ prefill, ...bill }: PaymentPurpose, form: Form): Form =>
   withBill(withPrefill(form, prefill), bill);
@@ -83,9 +103,7 @@ export function strayedFrom(purpose: PaymentPurpose, form: Form): string | null 
 }
 
 /** What an invoice or bill still asks for goes into the field as it is: 13.125 Omani rials aren't 13.13. */
-const withAmountOwed = ({ amount }: Form, owed = 0) => ({
-  amount: owed > 0 ? String(withoutTraces(owed)) : amount,
-});
+const amountOwed = (owed = 0) => (owed > 0 ? String(withoutTraces(owed)) : '');
 
 function withPrefill(form: Form, prefill?: ReceiptPrefill): Form {
   if (!prefill?.customerId && !prefill?.invoiceId) return form;
@@ -95,9 +113,11 @@ function withPrefill(form: Form, prefill?: ReceiptPrefill): Form {
     salesOrderId: prefill.salesOrderId ?? '',
     invoiceId: prefill.invoiceId ?? '',
     issuerId: prefill.businessUnitId ?? '',
-    ...withAmountOwed(form, prefill.amount),
-    reference: prefill.reference || form.reference,
-    ...describedAs(form, prefill.description || CUSTOMER_RECEIPT.label),
+    ...filledIn(form, {
+      amount: amountOwed(prefill.amount),
+      reference: prefill.reference,
+      description: prefill.description || CUSTOMER_RECEIPT.label,
+    }),
   };
 }
 
@@ -108,8 +128,10 @@ function withBill(form: Form, { vendorBillId, billNumber, supplierId, amount }: 
     vendorBillId,
     supplierId: supplierId ?? '',
     party: billNumber ?? '',
-    ...withAmountOwed(form, amount),
-    ...describedAs(form, billNumber ? `Payment for Bill ${billNumber}` : SUPPLIER_PAYMENT.label),
+    ...filledIn(form, {
+      amount: amountOwed(amount),
+      description: billNumber ? `Payment for Bill ${billNumber}` : SUPPLIER_PAYMENT.label,
+    }),
   };
 }
 
@@ -117,19 +139,27 @@ const withCategory = (form: Form, category: PaymentCategory): Form => ({
   ...form,
   ...NOBODY,
   category,
-  ...describedAs(form, category.label),
+  description: describedAs(form, category.label),
+  suggested: { ...form.suggested, description: category.label },
 });
 
 /** The form after a tap on a category. Going back to the category that the form was opened with also brings back its invoice or bill. */
 export function withChosenCategory(form: Form, category: PaymentCategory, purpose: PaymentPurpose): Form {
   const opened = filledFor(purpose, { ...form, category: null });
   return opened.category?.id === category.id
-    ? { ...opened, amount: form.amount, reference: form.reference }
+    ? {
+        ...opened,
+        amount: typedInto('amount', form) || opened.amount,
+        reference: typedInto('reference', form) || opened.reference,
+      }
     : withCategory(form, category);
 }
 
-const describedBy = (form: Form, name: string) =>
-  describedAs(form, form.category ? `${form.category.label} - ${name}` : form.suggested);
+const filledInFor = (form: Form, name: string, amount?: string) =>
+  filledIn(form, {
+    amount,
+    description: form.category ? `${form.category.label} - ${name}` : form.suggested.description,
+  });
 
 export const withCustomer = (form: Form, { id, name }: Pick<Party, 'id' | 'name'>): Form => ({
   ...form,
@@ -138,13 +168,13 @@ export const withCustomer = (form: Form, { id, name }: Pick<Party, 'id' | 'name'
   salesOrderId: '',
   invoiceId: '',
   issuerId: '',
-  ...describedBy(form, name),
+  ...filledInFor(form, name),
 });
 
 export function withSupplier(form: Form, { id, name }: Party): Form {
   // A bill without a supplier stays chosen when the user names one.
   if (form.vendorBillId && !form.supplierId) return { ...form, supplierId: id };
-  return { ...form, supplierId: id, party: name, vendorBillId: '', ...describedBy(form, name) };
+  return { ...form, supplierId: id, party: name, vendorBillId: '', ...filledInFor(form, name) };
 }
 
 export const employeeName = ({ first_name, last_name }: Employee) => joined(' ', first_name, last_name);
@@ -153,8 +183,11 @@ export const withEmployee = (form: Form, employee: Employee): Form => ({
   ...form,
   employeeId: employee.id,
   party: employeeName(employee),
-  ...describedBy(form, employeeName(employee)),
-  amount: employee.basic_salary ? String(employee.basic_salary) : form.amount,
+  ...filledInFor(
+    form,
+    employeeName(employee),
+    employee.basic_salary ? String(employee.basic_salary) : undefined,
+  ),
 });
 
 export const withOrder = (form: Form, { order, invoice, number, balance_due }: Receivable): Form => ({
@@ -162,20 +195,28 @@ export const withOrder = (form: Form, { order, invoice, number, balance_due }: R
   salesOrderId: order.id,
   invoiceId: invoice?.id ?? '',
   issuerId: invoice?.operating_company_id ?? '',
-  amount: String(balance_due),
-  reference: number || form.reference,
-  ...describedAs(
-    form,
-    joined(' - ', joined(' ', 'Payment for Order', order.order_number), order.customer_name),
-  ),
+  ...filledIn(form, {
+    amount: String(balance_due),
+    reference: number ?? '',
+    description: joined(' - ', joined(' ', 'Payment for Order', order.order_number), order.customer_name),
+  }),
 });
 
 export const withExpenseCategory = (form: Form, { id, category_name }: ExpenseCategoryRecord): Form => ({
   ...form,
   expenseCategoryId: id,
   party: category_name,
-  ...describedAs(form, category_name || form.suggested),
+  ...filledIn(form, { description: category_name || form.suggested.description }),
 });
+
+/** Another method brings its own account. One that the user has chosen stays, if the new method offers it too. */
+export function withMethod(form: Form, method: PaymentMethod, accounts: PaymentAccount[]): Form {
+  const last = PAYMENT_METHODS.find(({ id }) => id === form.paymentMethod);
+  const isChosen = form.accountId !== (last && accountOfMethod(last, accounts)?.id);
+  const stays = isChosen && accountsFor(method.id, accounts).some(({ id }) => id === form.accountId);
+  const accountId = (!stays && accountOfMethod(method, accounts)?.id) || form.accountId;
+  return { ...form, paymentMethod: method.id, accountId };
+}
 
 /** The typed amount, which the preview and the button show and which is booked; 0 when it isn't a number. */
 export const amountOf = ({ amount }: Pick<Form, 'amount'>) => typedAmount(amount);

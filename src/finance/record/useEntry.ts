@@ -3,8 +3,15 @@ import { useRead } from '@/ui/read/useRead';
 import type { PaymentPurpose } from '../routes';
 import type { PaymentCategory } from './categories';
 import { getDefaultAccountsForTransaction } from './defaultAccounts';
-import { emptyForm, filledFor, type RecordPaymentForm, strayedFrom, withChosenCategory } from './form';
-import { accountOfMethod, nextAccount, openingAccount, type PaymentMethod } from './methods';
+import {
+  emptyForm,
+  filledFor,
+  type RecordPaymentForm,
+  strayedFrom,
+  withChosenCategory,
+  withMethod,
+} from './form';
+import { nextAccount, openingAccount, type PaymentMethod } from './methods';
 import { fetchSalesOrdersForPayment, receivablesOf } from './openOrders';
 import { getPostingRuleAccounts } from './postingRules';
 import type { ReferenceData } from './useReferences';
@@ -85,11 +92,10 @@ export function useEntry(companyId: string, reference: ReferenceData, openedFor:
     preview,
     clearCategory: () => settle({ category: null }),
     selectAccount: (accountId: string) => settle({ accountId }),
-    selectMethod: (method: PaymentMethod) =>
-      settle({
-        paymentMethod: method.id,
-        accountId: accountOfMethod(method, accounts)?.id ?? form.accountId,
-      }),
+    selectMethod(method: PaymentMethod) {
+      taps.current += 1;
+      setForm((before) => withMethod(before, method, accounts));
+    },
 
     async handleCategorySelect(chosen: PaymentCategory) {
       const tap = ++taps.current;
