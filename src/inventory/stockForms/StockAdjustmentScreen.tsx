@@ -97,7 +97,7 @@ function Adjustment({ productId, mode }: { productId?: string; mode: Direction }
           selected={direction}
           onSelect={(choice) => {
             setDirection(choice);
-            setReason('');
+            if (choice !== direction) setReason('');
           }}
         />
       </DetailCard>

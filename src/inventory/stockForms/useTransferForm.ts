@@ -72,6 +72,7 @@ export function useTransferForm(productId?: string, fromWarehouseId?: string) {
     /** Warehouses and quantity were chosen for the former product, so they are cleared; the notes stay. */
     chooseProduct(chosen: ListedProduct) {
       subject.pick(chosen);
+      if (chosen.id === product?.id) return;
       setSourceId(undefined);
       setDestinationId(undefined);
       setQuantity('1');

@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import type { ReactNode } from 'react';
+import { createContext, type ReactNode, use } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { chosenState } from '../chosenState';
 import { colors, fontSize, radius, spacing } from '../theme';
@@ -21,8 +21,11 @@ interface PickerRowProps {
 
 const GREEN = { color: colors.brand.primary, background: colors.brand.primarySoft };
 
-/** One of the things to choose from. */
-export const PickerRow = ({
+/** Closes the picker that a row stands in. */
+export const ClosePicker = createContext<(() => void) | null>(null);
+
+/** One of the things to choose from. A tap on the chosen one only closes its picker: choosing it again would fill its form anew. */
+export function PickerRow({
   title,
   detail,
   label,
@@ -32,36 +35,39 @@ export const PickerRow = ({
   trailing,
   onPress,
   children,
-}: PickerRowProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
-    {...chosenState(chosen)}
-    onPress={onPress}
-    style={({ pressed }) => [
-      styles.row,
-      chosen && { backgroundColor: tint.background },
-      pressed && styles.pressed,
-    ]}
-  >
-    {leading}
-    <View style={styles.texts}>
-      {title ? (
-        <Text numberOfLines={2} style={styles.title}>
-          {title}
-        </Text>
-      ) : null}
-      {detail ? (
-        <Text numberOfLines={2} style={styles.detail}>
-          {detail}
-        </Text>
-      ) : null}
-      {children}
-    </View>
-    {trailing}
-    {chosen && <Ionicons name="checkmark" size={20} color={tint.color} />}
-  </Pressable>
-);
+}: PickerRowProps) {
+  const close = use(ClosePicker);
+  return (
+    <Pressable
+      accessibilityRole="button"
+      accessibilityLabel={label}
+      {...chosenState(chosen)}
+      onPress={(chosen && close) || onPress}
+      style={({ pressed }) => [
+        styles.row,
+        chosen && { backgroundColor: tint.background },
+        pressed && styles.pressed,
+      ]}
+    >
+      {leading}
+      <View style={styles.texts}>
+        {title ? (
+          <Text numberOfLines={2} style={styles.title}>
+            {title}
+          </Text>
+        ) : null}
+        {detail ? (
+          <Text numberOfLines={2} style={styles.detail}>
+            {detail}
+          </Text>
+        ) : null}
+        {children}
+      </View>
+      {trailing}
+      {chosen && <Ionicons name="checkmark" size={20} color={tint.color} />}
+    </Pressable>
+  );
+}
 
 /** The row above the others that chooses none of them. */
 export const NoneRow = ({ label, onPress }: { label: string; onPress: () => void }) => (

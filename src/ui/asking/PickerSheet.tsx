@@ -5,6 +5,7 @@ import { SearchField } from '../fields/SearchField';
 import { theme } from '../theme';
 import { BottomSheet } from './BottomSheet';
 import { FullSheet } from './FullSheet';
+import { ClosePicker } from './PickerRow';
 
 type ListProps = 'data' | 'renderItem' | 'ListHeaderComponent' | 'ListEmptyComponent' | 'ListFooterComponent';
 
@@ -29,7 +30,7 @@ export function PickerSheet<Row extends { id: string }>({
     <BottomSheet visible={visible} onClose={onClose}>
       {head}
       <View style={[styles.list, { height: height * 0.62 }]}>
-        <SearchedList {...list} />
+        <SearchedList {...list} onClose={onClose} />
       </View>
     </BottomSheet>
   );
@@ -46,18 +47,14 @@ export function PickerPage<Row extends { id: string }>({
   return (
     <FullSheet visible={visible} title={title} onClose={onClose}>
       <View style={[styles.list, styles.page, { paddingBottom: bottom }]}>
-        <SearchedList {...list} />
+        <SearchedList {...list} onClose={onClose} />
       </View>
     </FullSheet>
   );
 }
 
-const SearchedList = <Row extends { id: string }>({
-  search,
-  beside,
-  ...list
-}: Omit<PickerProps<Row>, 'onClose'>) => (
-  <>
+const SearchedList = <Row extends { id: string }>({ search, beside, onClose, ...list }: PickerProps<Row>) => (
+  <ClosePicker value={onClose}>
     <View style={styles.search}>
       <SearchField returnKeyType="search" {...search} containerStyle={styles.fill} />
       {beside}
@@ -72,7 +69,7 @@ const SearchedList = <Row extends { id: string }>({
       keyboardDismissMode={Platform.OS === 'web' ? 'none' : 'on-drag'}
       style={styles.fill}
     />
-  </>
+  </ClosePicker>
 );
 
 const styles = StyleSheet.create({

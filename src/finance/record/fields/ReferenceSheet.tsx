@@ -36,8 +36,7 @@ export function ReferenceSheet<Row extends { id: string }>({
     onClose();
   };
   const pick = (row: Row) => {
-    // A tap on the chosen row only closes the sheet. Choosing it again would overwrite what was typed since, such as the amount.
-    if (row.id !== chosenId) onPick(row);
+    onPick(row);
     close();
   };
   return (
