@@ -36,6 +36,7 @@ test.each<[string, ProductFormData, Edits | Edits[], string]>([
   ],
   ['a price', storedForm(), { selling_price: '60' }, '100.0|44.4|60|30.0|78.00'],
   ['a new cost keeps the markup', storedForm(), { cost_price: '60' }, '233.3|66.7|199.98|30.0|259.97'],
+  ['a cost that is typed as it was', storedForm(), { cost_price: '30' }, '233.3|66.7|100|30.0|130'],
   ['the discount moves no price', storedForm(), { max_discount_percent: '20' }, '233.3|62.5|100|30.0|130'],
   [
     'a price before its cost',

@@ -34,13 +34,13 @@ function atSelling(form: ProductFormData) {
   return { ...markupAt(form, selling), ...marginAt(form, selling), ...mrpAt(form, selling) };
 }
 
-type Rule = (form: ProductFormData, before: ProductFormData) => Partial<ProductFormData>;
+type Rule = (form: ProductFormData, start: ProductFormData) => Partial<ProductFormData>;
 
 /** For each price field, the other fields that change when it is typed in. */
 const PRICE_RULES: Partial<Record<FormField, Rule>> = {
-  cost_price: (form, before) => {
+  cost_price: (form, start) => {
     // A selling price that was there before any cost and markup stays, and the markup follows.
-    const isPriced = typedOrZero(before.cost_price) <= 0 && typedOrZero(form.selling_price) > 0;
+    const isPriced = typedOrZero(start.cost_price) <= 0 && typedOrZero(form.selling_price) > 0;
     return isPriced && !form.margin_percent.trim()
       ? atSelling(form)
       : atMarkup(form, typedOrZero(form.margin_percent));
@@ -71,19 +71,19 @@ const tierOf = (mrp: number, tiers: readonly Tier[]) =>
   tiers.find(({ min_price, max_price }) => mrp > 0 && mrp >= min_price && mrp <= (max_price || Infinity));
 
 /**
- * The form after one edit, with the prices and the price tier that follow from it. Prices are worked out from `before`, the form as it was
- * when typing in this field began, so that a half-typed number leaves no trace.
+ * The form after one edit, with the prices and the price tier that follow from it. Prices are worked out from `start`, the form as it was
+ * when typing in this field began, so that a half-typed number leaves no trace, and neither does one that is taken back.
  */
 export function withEdit(
-  before: ProductFormData,
-  old: ProductFormData,
+  start: ProductFormData,
+  latest: ProductFormData,
   field: FormField,
   value: string,
   tiers: readonly Tier[] = [],
 ): ProductFormData {
-  const prices = Object.keys(PRICE_RULES).map((name) => [name, before[name as FormField]]);
-  const form: ProductFormData = { ...old, ...Object.fromEntries(prices), [field]: value };
-  Object.assign(form, PRICE_RULES[field]?.(form, before));
+  const prices = Object.keys(PRICE_RULES).map((name) => [name, start[name as FormField]]);
+  const form: ProductFormData = { ...latest, ...Object.fromEntries(prices), [field]: value };
+  if (value !== start[field]) Object.assign(form, PRICE_RULES[field]?.(form, start));
   // The ids belong to the category that was chosen before, so they are cleared when its text is typed over.
   if (field === 'category' || field === 'subcategory')
     Object.assign(form, { category_id: '', parent_category_id: '' });

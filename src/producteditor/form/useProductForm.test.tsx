@@ -105,6 +105,19 @@ test.each(['AB12', 'TRNVK-TBL-FFC-250326-10-OT01', ''])(
   },
 );
 
+test('the SKU of a wrong scan goes with its barcode, and a typed one stays', async () => {
+  const after = open();
+  const scan = (barcode: string) => after((form) => form.takeBarcode(barcode));
+  const type = (field: FormField, text: string) => after((form) => form.updateField(field, text));
+  await scan('4006381333931');
+  expect((await scan('5901234123457')).sku).toBe('SKU-123457');
+  expect((await type('barcode', '590123412345')).sku).toBe('');
+  expect((await scan('4006381333931')).sku).toBe('SKU-333931');
+  await type('sku', 'OAK-1');
+  await type('barcode', '');
+  expect((await scan('5901234123457')).sku).toBe('OAK-1');
+});
+
 test('the category, its ids and its tax agree after every kind of change', async () => {
   const after = open();
   const hsn = { code: '4407', gst_rate: 12 } as HsnCodeRecord;

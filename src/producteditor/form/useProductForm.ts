@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import type { HsnCodeRecord } from '@/inventory/lookups/hsnCodes';
-import { skuFromBarcode } from '../sku/skuRules';
+import { skuFromBarcode, skuWithoutBarcode } from '../sku/skuRules';
 import { useSkuProposal } from '../sku/useSkuProposal';
 import type { Lists } from '../useLists';
 import type { Draft } from './draft';
@@ -22,7 +22,7 @@ export function useProductForm(draft: Draft, lists: Lists) {
   const [selectedHsn, setSelectedHsn] = useState<HsnCodeRecord | null>(null);
   // React shows a change only after the tap. Choosing a category makes several, and each must see the one before.
   const latest = useRef(formData);
-  const typing = useRef<{ field?: FormField; before: ProductFormData }>({ before: formData });
+  const typing = useRef<{ field?: FormField; start: ProductFormData }>({ start: formData });
 
   function show(form: ProductFormData) {
     latest.current = form;
@@ -35,8 +35,9 @@ export function useProductForm(draft: Draft, lists: Lists) {
   const sku = useSkuProposal(draft, latest, lists.suppliers.data, (made) => set({ sku: made }));
 
   function updateField(field: FormField, value: string) {
-    if (typing.current.field !== field) typing.current = { field, before: latest.current };
-    show(withEdit(typing.current.before, latest.current, field, value, lists.lookups.data?.price_tiers));
+    if (field === 'barcode') set({ sku: skuWithoutBarcode(draft, latest.current) });
+    if (typing.current.field !== field) typing.current = { field, start: latest.current };
+    show(withEdit(typing.current.start, latest.current, field, value, lists.lookups.data?.price_tiers));
     if (field === 'hsn_code') setSelectedHsn(null);
     sku.consider(field);
   }

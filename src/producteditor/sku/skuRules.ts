@@ -17,9 +17,15 @@ export const isReplaceableSku = (draft: Draft, form: ProductFormData) =>
 
 export const isNameLongEnough = ({ name }: ProductFormData) => name.trim().length >= 2;
 
-/** The SKU after a barcode was scanned: an empty field gets "SKU-" and the barcode's last digits. */
+const skuOfScan = (barcode: string) => `SKU-${barcode.slice(-6)}`;
+
+/** The SKU without the barcode that the form holds: one that was made from it goes with it. */
+export const skuWithoutBarcode = (draft: Draft, form: ProductFormData) =>
+  form.sku === skuOfScan(form.barcode) && !isStoredSku(draft, form) ? '' : form.sku;
+
+/** The SKU after a barcode was scanned: where there is none, "SKU-" and the barcode's last digits. */
 export const skuFromBarcode = (draft: Draft, form: ProductFormData, barcode: string) =>
-  form.sku === '' && !isStoredSku(draft, form) ? `SKU-${barcode.slice(-6)}` : form.sku;
+  isStoredSku(draft, form) ? form.sku : skuWithoutBarcode(draft, form) || skuOfScan(barcode);
 
 /** Makes a SKU from the product's supplier, category and name that no other product has. */
 export function makeSku(draft: Draft, form: ProductFormData, suppliers: readonly SupplierName[] = []) {
