@@ -61,7 +61,8 @@ module.exports = {
     {
       ...services,
       displayName: 'other habits',
-      testMatch: mainPaths
+      // The last two show whether keys are taken for what they are.
+      testMatch: [...mainPaths, 'inventory/stock/stock', 'inventory/suppliers/suppliers']
         .filter((path) => !notYet.includes(path))
         .map((path) => `<rootDir>/src/${path}.test.ts`),
       testEnvironmentOptions: { habits: 'other' },

@@ -3,6 +3,7 @@ import { emptyAsNull, pickDefined } from '@/app/backend/columns';
 import { commit } from '@/app/backend/commit/commit';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
+import type { Refused } from '@/app/backend/commit/ends';
 import { insert, updateAll } from '@/app/backend/commit/writes';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
@@ -67,9 +68,9 @@ export async function createSupplier(input: SupplierInput, id = newId()): Promis
   return { id, name };
 }
 
-/** Whether a save failed because another supplier of the company has the same code. */
+/** Whether a save failed because another supplier of the company has the same code. The refusal names the column. */
 export const isCodeTaken = (error: unknown) =>
-  isDuplicate(error) && messageOf(error).includes('suppliers_company_code_unique');
+  isDuplicate(error) && `${messageOf(error)} ${(error as Refused).details}`.includes('code');
 
 const listed = (columns: string) => suppliersOf(requireCompanyId(), columns).order('name');
 
