@@ -4,6 +4,7 @@ import type { InvoiceRecord } from '@/accounting/records';
 import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
+import { readAll } from '@/app/backend/readAll';
 import { roundToCoin } from '@/ui/amounts/money';
 import { bulleted } from '@/ui/words';
 import { sumOf } from '../payments/paymentStats';
@@ -40,13 +41,23 @@ interface OrderForPayment {
 type Row = Omit<OrderForPayment, 'customer_name' | 'balance_due' | 'open_invoices'> & {
   customer: Joined<{ name: string }>;
   whole: OrderInvoice[];
-  split: OrderInvoice[];
 };
 
 const INVOICE =
   'id, invoice_number, invoice_type, status, total, paid_amount, balance_due, operating_company_id';
 const COLUMNS = `id, order_number, order_date, customer_id, grand_total, payment_status, status, customer:customers(name),
-  whole:invoices!invoices_sales_order_id_fkey(${INVOICE}), split:invoices!parent_sales_order_id(${INVOICE})`;
+  whole:invoices!invoices_sales_order_id_fkey(${INVOICE})`;
+
+/** The invoices of single legal entities that were cut from these orders. */
+const readSplitInvoices = (orderIds: string[]) =>
+  readAll<OrderInvoice & { parent_sales_order_id: string }>(() =>
+    supabase
+      .from('invoices')
+      .select(`${INVOICE}, parent_sales_order_id`)
+      .in('parent_sales_order_id', orderIds),
+  ).catch((error) => {
+    throw failedTo('fetch sales orders', error);
+  });
 
 /** The newest hundred orders that wait for money, of one customer or of all. */
 export async function fetchSalesOrdersForPayment(
@@ -64,7 +75,9 @@ export async function fetchSalesOrdersForPayment(
     .order('id')
     .limit(100);
   if (error) throw failedTo('fetch sales orders', error);
-  return data.map(({ customer, whole, split, ...order }) => {
+  const splitInvoices = await readSplitInvoices(data.map(({ id }) => id));
+  return data.map(({ customer, whole, ...order }) => {
+    const split = splitInvoices.filter((invoice) => invoice.parent_sales_order_id === order.id);
     // An invoice may name its order in both columns.
     const invoices = [...new Map([...whole, ...split].map((invoice) => [invoice.id, invoice])).values()];
     const owed = invoices.filter(isOwedInvoice);

@@ -15,7 +15,7 @@ type Managed = WarehouseRecord & Pick<WarehouseSummary, 'manager'>;
 type Costed = Awaited<ReturnType<typeof readCostedStock>>;
 
 const warehousesOf = (companyId: string) =>
-  supabase.from('warehouses').select('*, manager:users!manager_id(name)').eq('company_id', companyId);
+  supabase.from('warehouses').select('*, manager:manager_id(name)').eq('company_id', companyId);
 
 const held = (stock: Costed) => stock.filter((row) => onHand(row) > 0);
 
