@@ -116,6 +116,19 @@ describe('what an edit stores', () => {
     });
   });
 
+  test('the address to correct has all the parts that the checkout stored', () => {
+    const quote = stored({
+      delivery_flat_no: '5',
+      delivery_building_name: 'Marina Crown',
+      delivery_address: 'Street 15, Dubai Marina',
+      delivery_floor: '3',
+      delivery_area: 'Dubai Marina',
+      delivery_city: 'Dubai',
+      delivery_pincode: '12345',
+    });
+    expect(draftOf(quote, TODAY).address).toBe('5, Marina Crown, Street 15, Dubai Marina, Floor: 3, 12345');
+  });
+
   test.each([
     ['Add Items', []],
     ['Missing Name', [taxed, { ...taxed, name: ' ' }]],

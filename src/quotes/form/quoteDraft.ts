@@ -42,6 +42,22 @@ export const emptyDraft = (today: string): QuoteDraft => ({
   mobile: '',
 });
 
+/** The delivery address with its parts, which have no fields of their own in this form: when it is changed, they are cleared. */
+function wholeAddress(quote: QuoteRecord): string {
+  const address = quote.delivery_address ?? '';
+  const region = [quote.delivery_area, quote.delivery_city, quote.delivery_pincode];
+  return [
+    quote.delivery_flat_no,
+    quote.delivery_building_name,
+    address,
+    quote.delivery_floor && `Floor: ${quote.delivery_floor}`,
+    quote.delivery_landmark,
+    ...region.filter((part) => part && !address.includes(part)),
+  ]
+    .filter(Boolean)
+    .join(', ');
+}
+
 export function draftOf(quote: QuoteRecord, today: string): QuoteDraft {
   return {
     ...emptyDraft(today),
@@ -52,7 +68,7 @@ export function draftOf(quote: QuoteRecord, today: string): QuoteDraft {
     ...(quote.valid_until && { validUntil: quote.valid_until, validityDays: null }),
     notes: quote.notes ?? '',
     delivery: quote.delivery_type === 'delivery' ? 'delivery' : 'pickup',
-    address: quote.delivery_address ?? '',
+    address: wholeAddress(quote),
     mobile: quote.delivery_mobile ?? '',
   };
 }

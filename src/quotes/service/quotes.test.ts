@@ -86,6 +86,7 @@ describe('an edit', () => {
       discount_approval_status: 'pending_approval',
       freight_charges: 50,
       delivery_address: 'Villa 4',
+      delivery_flat_no: '3105',
       delivery_latitude: 25.1,
       delivery_longitude: 55.2,
     });
@@ -93,6 +94,7 @@ describe('an edit', () => {
     expect(kept).toMatchObject({
       notes: 'Blue legs',
       discount_approval_status: null,
+      delivery_flat_no: '3105',
       delivery_latitude: 25.1,
     });
 
@@ -101,6 +103,7 @@ describe('an edit', () => {
       notes: null,
       grand_total: 550,
       status: 'draft',
+      delivery_flat_no: null,
       delivery_latitude: null,
       delivery_longitude: null,
     });

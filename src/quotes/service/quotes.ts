@@ -110,6 +110,19 @@ const EDITABLE = [
   'delivery_mobile',
 ] as const;
 
+/** The coordinates and parts that belong to an address. Another address is given in one text. */
+const NO_ADDRESS_PARTS = {
+  delivery_floor: null,
+  delivery_building_name: null,
+  delivery_flat_no: null,
+  delivery_landmark: null,
+  delivery_area: null,
+  delivery_city: null,
+  delivery_pincode: null,
+  delivery_latitude: null,
+  delivery_longitude: null,
+};
+
 const PRICING = ['items', 'discount_amount', 'tax_percentage', 'freight_charges'] as const;
 
 /** The lines and totals after an edit of the lines, the discount, the tax rate or the freight. Empty when none of these was edited. */
@@ -147,8 +160,7 @@ export async function updateQuote(
       table: 'quotes',
       match,
       edits: { ...pickDefined(changes, EDITABLE), ...pricing },
-      // The stored coordinates belong to the old address, so they are cleared.
-      stamps: { ...sums, ...(isMoved && { delivery_latitude: null, delivery_longitude: null }) },
+      stamps: { ...sums, ...(isMoved && NO_ADDRESS_PARTS) },
       alongside,
       known,
     }),
