@@ -23,7 +23,12 @@ const TEXTS = [
 type Texts = Record<(typeof TEXTS)[number], string>;
 
 export type TextName = keyof Texts | 'supplier_type' | 'payment_terms_days' | 'lead_time_days' | 'rating';
-export type SupplierFormValues = Record<TextName, string> & Record<'latitude' | 'longitude', number | null>;
+export interface SupplierFormValues extends Record<TextName, string> {
+  latitude: number | null;
+  longitude: number | null;
+  /** What the look-up of the street has filled in. */
+  found: Partial<Texts>;
+}
 
 /** The signed-in company's own. */
 export interface Home {
@@ -40,6 +45,7 @@ export const formOf = (stored: Partial<SupplierRecord> | undefined, home: Home):
   supplier_type: stored?.supplier_type || 'external_vendor',
   latitude: stored?.latitude || null,
   longitude: stored?.longitude || null,
+  found: {},
   payment_terms_days: textOf(stored?.payment_terms_days, '30'),
   lead_time_days: textOf(stored?.lead_time_days, '7'),
   currency: stored?.currency || home.currency,
@@ -55,7 +61,7 @@ export function generateSupplierCode(type: string, name: string): string {
   return `${type === 'internal_manufacturing' ? 'MFG' : 'VND'}-${letters}-${number}`;
 }
 
-/** One field changed. A new supplier's code follows its name and type; a position goes with the street it was found for. */
+/** One field changed. A new supplier's code follows its name and type; what was found for a street goes with it. */
 export function edited(
   form: SupplierFormValues,
   field: TextName,
@@ -63,7 +69,11 @@ export function edited(
   isNew: boolean,
 ): SupplierFormValues {
   const next = { ...form, [field]: field === 'currency' ? value.toUpperCase() : value };
-  if (field === 'address') return { ...next, latitude: null, longitude: null, formatted_address: '' };
+  if (field === 'address') {
+    const untouched = Object.entries(form.found).filter(([name, text]) => form[name as TextName] === text);
+    const emptied = Object.fromEntries(untouched.map(([name]) => [name, '']));
+    return { ...next, ...emptied, found: {}, latitude: null, longitude: null, formatted_address: '' };
+  }
   const drawsCode = isNew && (field === 'name' || field === 'supplier_type') && next.name.trim();
   return drawsCode ? { ...next, code: generateSupplierCode(next.supplier_type, next.name) } : next;
 }

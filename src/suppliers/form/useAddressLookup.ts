@@ -35,18 +35,17 @@ const formatted = ({ streetNumber, street, district, city, region, postalCode, c
   joined([streetNumber, street, district, city, region, postalCode, country]);
 
 /** Fills in what the look-up has found, but only fields that are empty. */
-const filled = (form: SupplierFormValues, { point, place }: Found, country: string): SupplierFormValues => ({
-  ...form,
-  latitude: point.latitude,
-  longitude: point.longitude,
-  ...(place && {
-    formatted_address: formatted(place),
-    city: form.city || place.city || '',
-    state: form.state || place.region || '',
-    postal_code: form.postal_code || place.postalCode || '',
-    country: form.country || place.country || country,
-  }),
-});
+function filled(form: SupplierFormValues, { point, place }: Found, country: string): SupplierFormValues {
+  const { latitude, longitude } = point;
+  if (!place) return { ...form, latitude, longitude };
+  const found = {
+    ...(!form.city && { city: place.city || '' }),
+    ...(!form.state && { state: place.region || '' }),
+    ...(!form.postal_code && { postal_code: place.postalCode || '' }),
+    ...(!form.country && { country: place.country || country }),
+  };
+  return { ...form, latitude, longitude, formatted_address: formatted(place), ...found, found };
+}
 
 /**
  * Looks up the typed street when typing pauses, and fills in city, state and position. Only the latest look-up fills anything

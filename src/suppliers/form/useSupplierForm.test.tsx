@@ -67,6 +67,18 @@ test('the latest street is looked up once typing rests, and fills only what is e
   });
 });
 
+test('a new street empties what the look-up had filled in for the old one, but not what was typed', async () => {
+  const { result } = open();
+  await after(() => result.current.edit('address', 'Old Road'), 800);
+  await after(() => result.current.edit('postal_code', '12345'));
+  await after(() => answers[0]?.(1));
+  expect(result.current.values).toMatchObject({ city: 'Dubai', state: 'Dubai' });
+  await after(() => result.current.edit('state', 'Ajman'));
+  await after(() => result.current.edit('address', 'New Road'), 800);
+  expect(result.current.values).toMatchObject({ city: '', state: 'Ajman', postal_code: '12345' });
+  expect(jest.mocked(geocode).mock.lastCall).toEqual(['New Road, Ajman, UAE']);
+});
+
 test.each(['handleCancel', 'handleSave'] as const)(
   'a look-up from before %s leaves the next edit alone',
   async (end) => {

@@ -54,7 +54,7 @@ export function useSupplierForm({ stored, startsEditing, onUpdated }: SupplierFo
 
   function edit(field: TextName, value: string) {
     change((form) => edited(form, field, value, !stored));
-    if (field === 'address') lookup.lookUp({ ...values, address: value });
+    if (field === 'address') lookup.lookUp(edited(values, field, value, !stored));
   }
 
   const [update, updating] = useSingleRun(async (opened: SupplierRecord, edits: Partial<SupplierInput>) => {
