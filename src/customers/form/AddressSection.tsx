@@ -4,13 +4,14 @@ import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';
 import { AddressAutocomplete } from '../address/AddressAutocomplete';
 import { CollapsibleSection, formStyles } from './formParts';
-import { withPlace } from './formValues';
+import { placeOf, withPlace } from './formValues';
 import type { CustomerForm } from './useCustomerForm';
 
 const REGIONS = ['ae', 'in'];
 
 export function AddressSection({ form }: { form: CustomerForm }) {
-  const { address, city, country, postal_code, formatted_address } = form.values;
+  const { address, city, country, postal_code } = form.values;
+  const { formatted_address } = placeOf(form.values);
   const filled = [address, city, country].filter(Boolean).length;
   return (
     <CollapsibleSection

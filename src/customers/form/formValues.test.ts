@@ -61,6 +61,9 @@ test.each([
         ? { latitude: 25, longitude: 55, formatted_address: 'Marina Gate, Dubai' }
         : { latitude: null, longitude: null, formatted_address: null },
     );
+    // Typed over letter by letter, the same text is no other place.
+    const emptied = withTypedText(values, name, '');
+    expect(columnsOf(withTypedText(emptied, name, values[name]))).toMatchObject({ latitude: 25 });
   }
 });
 

@@ -26,8 +26,9 @@ export type TextName = (typeof TEXTS)[number] | 'name' | 'credit_limit' | 'payme
 export interface CustomerFormValues extends Record<TextName, string> {
   latitude: number | null;
   longitude: number | null;
-  /** The street as it came with the coordinates. */
+  /** Street and city as they came with the coordinates. */
   placeStreet: string;
+  placeCity: string;
   currency: string;
   source: string;
   tags: string[];
@@ -45,7 +46,6 @@ export const ALL_CLOSED = {
 export type ExpandedSections = typeof ALL_CLOSED;
 
 const USUAL_TERMS = 30;
-const NO_PLACE = { latitude: null, longitude: null, formatted_address: '', placeStreet: '' };
 
 /** What the form starts with: what the row holds, else the company's defaults. */
 export function valuesOf(
@@ -62,6 +62,7 @@ export function valuesOf(
     latitude: row.latitude || null,
     longitude: row.longitude || null,
     placeStreet: row.address ?? '',
+    placeCity: row.city ?? '',
     credit_limit: String(row.credit_limit ?? 0),
     payment_terms_days: String(row.payment_terms_days ?? USUAL_TERMS),
     currency: row.currency || company.currency,
@@ -71,14 +72,25 @@ export function valuesOf(
   };
 }
 
+export const withTypedText = (
+  values: CustomerFormValues,
+  name: TextName,
+  text: string,
+): CustomerFormValues => ({
+  ...values,
+  [name]: name === 'postal_code' ? text.replace(/\D/g, '').slice(0, 6) : text,
+});
+
+const NO_PLACE = { latitude: null, longitude: null, formatted_address: null };
+
 /**
- * The values after a keystroke. When the street or the city no longer matches the place that was picked on the map, its coordinates are
- * cleared: a driver would be sent there.
+ * The place that was picked on the map. It holds only while street and city match it, since a driver is sent there. They are compared as
+ * they are now and not at each key, so that a city can be typed over with the same one.
  */
-export function withTypedText(values: CustomerFormValues, name: TextName, text: string): CustomerFormValues {
-  const next = { ...values, [name]: name === 'postal_code' ? text.replace(/\D/g, '').slice(0, 6) : text };
-  const moved = next.city.trim() !== values.city.trim() || !next.address.includes(values.placeStreet.trim());
-  return moved ? { ...next, ...NO_PLACE } : next;
+export function placeOf(values: CustomerFormValues) {
+  const { latitude, longitude, formatted_address, placeStreet, placeCity } = values;
+  const isThere = values.city.trim() === placeCity.trim() && values.address.includes(placeStreet.trim());
+  return isThere ? { latitude, longitude, formatted_address: formatted_address.trim() || null } : NO_PLACE;
 }
 
 export function withPlace(values: CustomerFormValues, place: AddressSelection): CustomerFormValues {
@@ -88,6 +100,7 @@ export function withPlace(values: CustomerFormValues, place: AddressSelection): 
     address: street,
     placeStreet: street,
     city: place.city,
+    placeCity: place.city,
     state: place.state,
     postal_code: place.postalCode,
     country: place.country || values.country,
@@ -130,8 +143,7 @@ export function columnsOf(values: CustomerFormValues, stored?: Pick<CustomerReco
     >),
     name: values.name.trim(),
     email: values.email.trim().toLowerCase() || null,
-    latitude: values.latitude,
-    longitude: values.longitude,
+    ...placeOf(values),
     credit_limit: typedAmount(values.credit_limit),
     payment_terms_days: keepsCashTerms ? 0 : typedOrZero(values.payment_terms_days) || USUAL_TERMS,
     currency: values.currency || DEFAULT_CURRENCY,
