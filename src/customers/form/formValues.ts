@@ -1,4 +1,4 @@
-import { editsOf } from '@/app/backend/commit/edits';
+import { editsOf, withoutDefaults } from '@/app/backend/commit/edits';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import { checkTypedNumber, readTypedNumber, typedAmount, typedOrZero } from '@/ui/fields/typedNumber';
 import type { AddressSelection } from '../address/addressParts';
@@ -157,7 +157,7 @@ export function customerEdits(
   opened: CustomerFormValues,
   stored?: Pick<CustomerRecord, 'payment_terms_days'>,
 ) {
-  const editsIn = editsOf(columnsOf(opened, stored), [
+  const editsIn = editsOf(withoutDefaults(columnsOf(opened, stored), stored), [
     'address',
     'city',
     'latitude',

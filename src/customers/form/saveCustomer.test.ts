@@ -4,6 +4,7 @@ import { sql } from '@backend/testing/rows';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { COMPANY, insertShowroom, OMAR, SARA } from '@/quotes/testRows';
+import type { CustomerRecord } from '../records';
 import { customerEdits, valuesOf } from './formValues';
 import { saveEditedCustomer, saveNewCustomer } from './saveCustomer';
 
@@ -80,6 +81,15 @@ test('an edit writes what was edited, and a colleague keeps the customer assigne
     created_by: SARA,
     updated_by: OMAR,
   });
+
+  // Empty columns get what the form shows for them.
+  const [bare] = await sql<CustomerRecord>(
+    'update customers set country = null, payment_terms_days = null where id = $1 returning *',
+    [customer.id],
+  );
+  const shown = form(bare ?? {});
+  const saved = await saveEditedCustomer(customer, customerEdits(shown, bare)({ ...shown, notes: 'Call' }));
+  expect(saved).toMatchObject({ notes: 'Call', country: 'UAE', payment_terms_days: 30 });
 
   // A driver is led to the position.
   await sql("update customers set address = 'Villa 3', latitude = 25, longitude = 55 where id = $1", [
