@@ -1,4 +1,4 @@
-import { daysBetween, deviceToday, utcDaysAgo } from '@/app/company/tenantClock';
+import { DAY_MS, utcDaysAgo } from '@/app/company/tenantClock';
 import type { Look } from '@/ui/cards/LookBadge';
 import type { CustomerRecord, CustomerSegment } from './records';
 
@@ -16,8 +16,9 @@ const FREQUENT_ORDERS = 10;
 
 type Buying = Partial<Pick<CustomerRecord, 'total_orders' | 'total_spent' | 'last_order_date'>>;
 
+/** Whole days. A date without a time counts from its midnight in UTC. */
 export const daysSinceOrder = ({ last_order_date }: Buying) =>
-  last_order_date ? daysBetween(last_order_date, deviceToday()) : null;
+  last_order_date ? Math.floor((Date.now() - Date.parse(last_order_date)) / DAY_MS) : null;
 
 const isHighValue = ({ total_spent = 0 }: Buying) => total_spent > HIGH_VALUE;
 const isDormant = (customer: Buying) => (daysSinceOrder(customer) ?? 0) > DORMANT_DAYS;
