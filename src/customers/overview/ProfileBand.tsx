@@ -1,6 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { showAlert } from '@/ui/asking/alerts';
 import { Avatar } from '@/ui/cards/Avatar';
@@ -60,7 +59,6 @@ export function ProfileBand({ profile, segment }: Pick<Customer360Data, 'profile
 
 export function ActionRow({ profile: { phone, email } }: { profile: CustomerRecord }) {
   const navigation = useAppNavigation();
-  const { canView } = useAccess();
   const byPhone = (reach: (phone: string) => void) => () =>
     phone ? reach(phone) : showAlert('No phone number');
   return (
@@ -73,14 +71,12 @@ export function ActionRow({ profile: { phone, email } }: { profile: CustomerReco
         color="#F59E0B"
         onPress={() => (email ? writeMail(email) : showAlert('No email address'))}
       />
-      {canView('SalesBucket') && (
-        <Action
-          label="New Order"
-          icon="shopping-bag"
-          color="#6366F1"
-          onPress={() => navigation.navigate('SalesBucket')}
-        />
-      )}
+      <Action
+        label="New Order"
+        icon="shopping-bag"
+        color="#6366F1"
+        onPress={() => navigation.navigate('SalesBucket')}
+      />
     </Card>
   );
 }
