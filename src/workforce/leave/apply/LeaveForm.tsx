@@ -44,7 +44,7 @@ export function LeaveForm({ form, types }: { form: LeaveFormState; types: Read<L
             value={start}
             min={deviceToday()}
             containerStyle={isWide && workforceStyles.fill}
-            onChange={(date) => change({ start: date, ...(end < date && { end: date }) })}
+            onChange={(date) => change({ start: date })}
           />
           {isWide && (
             <Feather name="arrow-right" size={14} color={theme.colors.text.muted} style={styles.arrow} />

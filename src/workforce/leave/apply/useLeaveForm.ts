@@ -28,11 +28,14 @@ function tellOfNoWorker({ isLoading, failed, error, refresh }: MyWorker) {
 export function useLeaveForm(me: MyWorker, balances: LeaveBalanceRecord[] = []) {
   const [form, setForm] = useState(emptyForm);
   const [submitted, setSubmitted] = useState<LeaveApplicationRecord | null>(null);
-  const days = workingDays(form.start, form.end);
+  // The chosen end stays while an earlier start is corrected: a browser reports other days until the whole date is typed.
+  const isEndBefore = form.end < form.start;
+  const end = isEndBefore ? form.start : form.end;
+  const days = workingDays(form.start, end);
 
   const { record } = useNewRecord();
   const [submit, submitting] = useSingleRun(async () => {
-    const { type, start, end } = form;
+    const { type, start } = form;
     const reason = form.reason.trim();
     if (!type) return showAlert('Error', 'Please select a leave type');
     // A browser lets any date be typed, whatever its picker offers.
@@ -65,6 +68,7 @@ export function useLeaveForm(me: MyWorker, balances: LeaveBalanceRecord[] = []) 
 
   return {
     ...form,
+    end,
     days,
     change: (change: Partial<typeof form>) => setForm((before) => ({ ...before, ...change })),
     submit,

@@ -58,11 +58,7 @@ export function LeaveCard({ application, decision }: LeaveCardProps) {
           </Text>
         </View>
       )}
-      {reason ? (
-        <Text numberOfLines={2} style={workforceStyles.hint}>
-          {reason}
-        </Text>
-      ) : null}
+      {reason ? <Text style={workforceStyles.hint}>{reason}</Text> : null}
       {status === 'rejected' && rejection_reason ? (
         <View style={[workforceStyles.row, workforceStyles.refusal]}>
           <Feather name="info" size={14} style={workforceStyles.danger} />
