@@ -65,6 +65,17 @@ create function internal.share_out(total numeric, own numeric[], room numeric[])
   select array(select so_far - lag(so_far, 1, 0) over (order by position) from running order by position)
 $$;
 
+-- Where the driver finds the customer, from the flat to the city. Area and city are mostly in the address already.
+create function internal.delivery_place(quote quotes) returns text language sql immutable as $$
+  select case when quote.delivery_type <> 'delivery' then 'Customer pickup' else nullif(concat_ws(', ',
+    quote.delivery_flat_no, quote.delivery_building_name,
+    case when quote.delivery_floor ~ '^\w{1,4}$' then 'Floor ' || quote.delivery_floor else quote.delivery_floor end,
+    quote.delivery_address, quote.delivery_landmark,
+    case when strpos(lower(coalesce(quote.delivery_address, '')), lower(quote.delivery_area)) = 0 then quote.delivery_area end,
+    case when strpos(lower(coalesce(quote.delivery_address, '')), lower(quote.delivery_city)) = 0 then quote.delivery_city end
+  ), '') end
+$$;
+
 -- Makes the one sales order of a quote and answers its id. A refusal is a code, with what is known about the quote as JSON
 -- in the details. The branch and the customer's own order number are taken, since clients send them, and not kept.
 create function convert_quote_to_order_atomic(
@@ -114,10 +125,9 @@ begin
     quote.customer_id, 'confirmed',
     internal.in_cents(quote.original_price), internal.quote_discount_in_cents(quote), internal.in_cents(quote.tax_amount),
     internal.in_cents(quote.freight_charges), coalesce(p_expected_delivery_date, quote.expected_delivery_date),
-    case quote.delivery_type when 'delivery' then nullif(
-      concat_ws(', ', quote.delivery_flat_no, quote.delivery_building_name, quote.delivery_address), '') end,
-    quote.delivery_latitude, quote.delivery_longitude, quote.notes, coalesce(p_created_by, quote.created_by),
-    coalesce(quote.created_by, p_created_by)
+    internal.delivery_place(quote), case quote.delivery_type when 'delivery' then quote.delivery_latitude end,
+    case quote.delivery_type when 'delivery' then quote.delivery_longitude end, quote.notes,
+    coalesce(p_created_by, quote.created_by), coalesce(quote.created_by, p_created_by)
   )
   returning * into made;
   update sales_orders

@@ -43,7 +43,16 @@ begin
   where sales_order_id = p_order_id and not cod_collected and internal.delivery_is_open(status);
 end $$;
 
--- A note for today with all that the order has still to deliver, unless one is open.
+-- What the driver has to know: the quote's instructions for the delivery, or else its notes, and the recipient's number.
+create function internal.delivery_instructions(sold sales_orders) returns text language sql stable as $$
+  select case when sold.quote_id is null then sold.notes else (
+    select nullif(concat_ws(E'\n', coalesce(delivery_notes, notes),
+      'Recipient: ' || nullif(concat_ws(' ', case when customer_id is null then customer_name end, delivery_mobile), '')), '')
+    from quotes where id = sold.quote_id
+  ) end
+$$;
+
+-- A note with all that the order has still to deliver, unless one is open. It is for the day that the customer has wished, or for today.
 create function internal.open_delivery_note(p_order_id uuid, p_note_id uuid default gen_random_uuid()) returns void language plpgsql as $$
 declare
   sold sales_orders;
@@ -62,7 +71,8 @@ begin
     customer_lng, notes, package_count)
   values (p_note_id, sold.company_id,
     to_char(today, '"DN-"YYYY-') || to_char(internal.next_number(sold.company_id, 'delivery_note'), 'FM999999900000'),
-    sold.customer_id, sold.id, today, sold.shipping_address, sold.delivery_lat, sold.delivery_lng, sold.notes,
+    sold.customer_id, sold.id, greatest(today, sold.expected_delivery_date), sold.shipping_address, sold.delivery_lat, sold.delivery_lng,
+    internal.delivery_instructions(sold),
     (select ceil(sum(quantity_remaining)) from sales_order_items where order_id = sold.id));
 
   insert into delivery_note_items (delivery_note_id, sales_order_item_id, product_id, custom_product_id, description, ordered_quantity)

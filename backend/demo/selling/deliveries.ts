@@ -94,7 +94,7 @@ async function seedFleet(db: Database, { company, ids, cashier, stops }: (typeof
   const open = Array.from({ length: 200 }, (_, index) => demoId(`${ids}delivery:${index + 1}`));
   await db.query(
     `select internal.open_delivery_note(id, ($2::uuid[])[place]) from (
-       select id, row_number() over (order by shipping_address is null, order_number) as place
+       select id, row_number() over (order by shipping_address = 'Customer pickup', order_number) as place
        from sales_orders where company_id = $1 and status in ('ready', 'partial_delivery') order by place
      ) waiting`,
     [companyId, open],

@@ -39,7 +39,10 @@ function orderOf(company_id: string, ids: string, sale: Sale, number: number, of
   const status = statusAfter(daysAgo, draw);
   const id = demoId(`${ids}order:${number}`);
   const created = openingHours(age);
-  const address = quote ? quote.delivery_address : customer.formatted_address;
+  const isPickup = quote && !quote.delivery_address;
+  const due = status === 'draft' ? null : daysAgo - draw.pick([5, 10, 14, 21, 35]);
+  // What stands ready is wished for by today, so that the drivers have something to do.
+  const isReady = ['ready', 'partial_delivery'].includes(status);
   const items = sale.lines.map((line, index) => {
     const taxable_amount = roundToCents(lineGross(line) - lineDiscount(line));
     const tax_amount = roundToCents(line.tax_amount ?? 0);
@@ -86,10 +89,10 @@ function orderOf(company_id: string, ids: string, sale: Sale, number: number, of
     tax_amount,
     grand_total,
     final_price: grand_total,
-    expected_delivery_date: status === 'draft' ? null : day(daysAgo - draw.pick([5, 10, 14, 21, 35])),
-    shipping_address: address,
-    delivery_lat: address ? customer.latitude : null,
-    delivery_lng: address ? customer.longitude : null,
+    expected_delivery_date: due === null ? null : day(isReady ? Math.max(due, 0) : due),
+    shipping_address: isPickup ? 'Customer pickup' : customer.formatted_address,
+    delivery_lat: isPickup ? null : customer.latitude,
+    delivery_lng: isPickup ? null : customer.longitude,
     notes: quote?.notes ?? null,
     created_by: draw.happens(0.3) ? office : seller,
     sales_representative_id: seller,

@@ -54,9 +54,7 @@ export const CustomerCard = ({ note, onOpenMap }: { note: DeliveryListItem; onOp
     ) : null}
     {note.customer_address ? (
       <Pressable accessibilityRole="button" onPress={onOpenMap} style={[layout.box, layout.between]}>
-        <IconFact icon="feather:map-pin" lines={2}>
-          {note.customer_address}
-        </IconFact>
+        <IconFact icon="feather:map-pin">{note.customer_address}</IconFact>
         <Text style={[texts.strong, texts.link]}>Navigate</Text>
       </Pressable>
     ) : null}

@@ -169,11 +169,7 @@ const NoteCard = memo(
           {note.amount !== null && <Text style={texts.strong}>{formatCurrency(note.amount)}</Text>}
         </View>
         <Text style={texts.strong}>{customer}</Text>
-        {note.shipping_address ? (
-          <IconFact icon="feather:map-pin" lines={1}>
-            {note.shipping_address}
-          </IconFact>
-        ) : null}
+        {note.shipping_address ? <IconFact icon="feather:map-pin">{note.shipping_address}</IconFact> : null}
         <View style={layout.row}>
           <Badge label={stage} color={tone.color} backgroundColor={tone.background} />
           {note.delivery_date ? <Text style={texts.small}>{formatShortDate(note.delivery_date)}</Text> : null}

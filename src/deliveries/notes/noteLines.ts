@@ -30,7 +30,8 @@ export async function itemsOf(lines: NoteLine[]) {
 const itemOf = (line: NoteLine, isUndone: boolean) => ({
   id: line.id,
   product_id: line.product_id ?? line.custom_product_id,
-  product_name: line.product?.name || line.custom_product?.name || line.description || 'Unknown Product',
+  // As it was sold: an item can be renamed on the quote.
+  product_name: line.description || line.custom_product?.name || line.product?.name || 'Unknown Product',
   sku: line.product?.sku || line.custom_product?.sku || 'N/A',
   quantity: Number(line.ordered_quantity ?? 0),
   delivered_qty: Number(line.delivered_quantity ?? 0),

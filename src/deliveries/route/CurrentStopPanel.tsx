@@ -43,11 +43,8 @@ export function CurrentStopPanel({
           )}
         </View>
         <Text style={texts.heading}>{stop.customer_name}</Text>
-        {stop.customer_address ? (
-          <IconFact icon="feather:map-pin" lines={2}>
-            {stop.customer_address}
-          </IconFact>
-        ) : null}
+        {stop.customer_address ? <IconFact icon="feather:map-pin">{stop.customer_address}</IconFact> : null}
+        {stop.notes ? <IconFact icon="feather:message-square">{stop.notes}</IconFact> : null}
       </View>
       <View style={layout.wrap}>
         {stop.items.length > 0 && (

@@ -25,6 +25,7 @@ const KEPT = [
   'cod_collected_by',
   'cod_payment_method',
   'cod_settled',
+  'notes',
 ] as const;
 
 export interface RouteStop extends Pick<DeliveryNoteRecord, (typeof KEPT)[number]> {
@@ -45,6 +46,7 @@ interface Row extends DeliveryNoteRecord {
     name: string;
     phone: string | null;
     address: string | null;
+    formatted_address: string | null;
     latitude: number | null;
     longitude: number | null;
   } | null;
@@ -68,7 +70,7 @@ export async function fetchRouteStops(companyId: string, driverId?: string): Pro
           string,
           Row
         >(`${KEPT}, dn_number, customer_id, route_sequence, status, shipping_address, customer_lat, customer_lng,
-          customer:customers(name, phone, address, latitude, longitude), ${WITH_LINES}`)
+          customer:customers(name, phone, address, formatted_address, latitude, longitude), ${WITH_LINES}`)
         .match({ company_id: companyId, ...(driverId && { driver_id: driverId }) })
         .or(`${openStopsFilter(today)},${finished},${calledOff}`)
         .order('id', { referencedTable: 'items' }),
@@ -80,7 +82,10 @@ export async function fetchRouteStops(companyId: string, driverId?: string): Pro
 async function stopOf({ customer, status, ...note }: Row, index: number): Promise<RouteStop> {
   // The customer's stored position is used only when the delivery goes to the customer's own address.
   const goesToOwnAddress =
-    !note.shipping_address || !customer?.address || note.shipping_address.includes(customer.address);
+    !note.shipping_address ||
+    [customer?.address, customer?.formatted_address].some(
+      (own) => own && note.shipping_address?.includes(own),
+    );
   const point = firstPoint(
     [note.customer_lat, note.customer_lng],
     goesToOwnAddress ? [customer?.latitude, customer?.longitude] : [null, null],

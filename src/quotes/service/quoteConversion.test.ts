@@ -7,6 +7,8 @@ import { ChangedMeanwhile } from '@/app/backend/commit/ends';
 import { send } from '@/app/backend/commit/send';
 import { call } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
+import { tenantDate } from '@/app/company/tenantClock';
+import { fetchDeliveryDetail } from '@/deliveries/details/deliveryDetail';
 import { formatCurrency, roundToCents } from '@/ui/amounts/money';
 import { fetchSalesOrderById } from '../orders/orders';
 import type { QuoteCreateInput, QuoteRecord } from '../quoteRecords';
@@ -89,6 +91,59 @@ test('the order carries the lines as last edited, in their order, and what the c
     supplier_id: ACME,
     specifications: { notes: 'Rounded corners' },
   });
+});
+
+test.each<[string, Partial<QuoteCreateInput>, object]>([
+  [
+    'delivered to a flat on a wished day',
+    {
+      delivery_type: 'delivery',
+      delivery_flat_no: '1204',
+      delivery_building_name: 'Jetty Heights',
+      delivery_floor: '12',
+      delivery_address: 'Marsa Street 9, Dubai',
+      delivery_landmark: 'behind the mosque',
+      delivery_area: 'Marsa',
+      delivery_city: 'Dubai',
+      delivery_mobile: '+971 50 555 0123',
+      delivery_notes: 'Gate code 4711',
+      notes: 'Half in advance',
+      expected_delivery_date: '2100-01-12',
+    },
+    {
+      shipping_address: '1204, Jetty Heights, Floor 12, Marsa Street 9, Dubai, behind the mosque',
+      notes: 'Gate code 4711\nRecipient: +971 50 555 0123',
+      delivery_date: '2100-01-12',
+    },
+  ],
+  [
+    'picked up, by a customer without a record',
+    {
+      customer_id: null,
+      customer_name: 'Noor',
+      delivery_type: 'pickup',
+      delivery_latitude: 25.1,
+      expected_delivery_date: '2025-01-12',
+    },
+    {
+      shipping_address: 'Customer pickup',
+      customer_lat: null,
+      notes: 'Recipient: Noor',
+      delivery_date: tenantDate(new Date(), 'Asia/Dubai'),
+    },
+  ],
+])('what is %s reaches the driver as the salesperson entered it', async (_, input, expected) => {
+  const { id } = await write(input);
+  await updateQuote(id, { items: [{ ...sofaLine, name: 'Sofa with the chaise on the left' }] });
+  const orderId = await convertQuoteToOrder(id, COMPANY, OMAR);
+  await sql(`update sales_orders set status = 'ready' where id = $1`, [orderId]);
+  const [note] = await sql<{ id: string }>(
+    'select *, delivery_date::text from delivery_notes where sales_order_id = $1',
+    [orderId],
+  );
+  expect(note).toMatchObject(expected);
+  const delivery = await fetchDeliveryDetail(note?.id ?? '', COMPANY);
+  expect(delivery?.items).toMatchObject([{ product_name: 'Sofa with the chaise on the left' }]);
 });
 
 test('the order asks to the cent for what the quotation said, whatever was changed after the discount', async () => {
