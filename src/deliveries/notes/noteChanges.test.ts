@@ -5,7 +5,7 @@ import { localToday, shiftIsoDate } from '@/app/company/tenantClock';
 import { fetchAssignableDeliveries } from '../dispatch/dispatch';
 import { fetchDeliveryPage, fetchStatusCounts } from '../list/deliveryList';
 import { fetchDriverTodayMission } from '../route/openStops';
-import { fetchRouteStops } from '../route/routeStops';
+import { fetchRouteStops, stopsToWork } from '../route/routeStops';
 import { type Depot, noteById, openDepot } from '../testRows';
 import { markDeliveryFailed, startDelivery } from './noteChanges';
 
@@ -88,7 +88,10 @@ test("the day holds what is due, under way or finished today, and the delivery's
     { id: early, status: 'delivered' },
     { id: calledOff, status: 'failed' },
   ]);
-  expect(await fetchRouteStops(depot.companyId)).toHaveLength(6);
+  // A dispatcher sees them all, and works his own where he drives too.
+  const all = await fetchRouteStops(depot.companyId);
+  const counts = [depot.cashierId, depot.otherDriverId].map((user) => stopsToWork(user, all).length);
+  expect(counts).toEqual([6, 1]);
   expect(await fetchDriverTodayMission(depot.driverId, depot.companyId)).toEqual({
     totalStops: 3,
     firstStopCustomerName: 'Noor Haddad',

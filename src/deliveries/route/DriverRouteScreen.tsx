@@ -140,13 +140,13 @@ function subtitleOf({ read, stops }: Route): string {
 const countIn = (stops: RouteStop[], status: RouteStop['status']) =>
   stops.filter((stop) => stop.status === status).length;
 
-function DayClose({ route: { stops, pendingSyncCount } }: { route: Route }) {
+function DayClose({ route: { stops, working, pendingSyncCount } }: { route: Route }) {
   const { user, companyId = '', currency } = useAuth();
   const driverId = user?.id ?? '';
   return (
     <DaySummaryCard
-      deliveredCount={countIn(stops, 'delivered')}
-      failedCount={countIn(stops, 'failed')}
+      deliveredCount={countIn(working, 'delivered')}
+      failedCount={countIn(working, 'failed')}
       pendingSyncCount={pendingSyncCount}
       cashByMethod={cashByMethodOf(stops, driverId)}
       cashHeld={cashByMethodOf(

@@ -140,6 +140,12 @@ export function withProofs(stops: RouteStop[], proofs: QueuedProof[]): RouteStop
   });
 }
 
+/** A dispatcher sees everybody's stops. If he drives himself, he works his own. */
+export function stopsToWork(driverId: string | undefined, stops: RouteStop[]): RouteStop[] {
+  const own = stops.filter(({ driver_id }) => driver_id === driverId);
+  return own.length ? own : stops;
+}
+
 export const isOpen = ({ status }: RouteStop) => status === 'pending' || status === 'in_transit';
 export const pointOf = (stop: RouteStop) => firstPoint([stop.customer_lat, stop.customer_lng]);
 

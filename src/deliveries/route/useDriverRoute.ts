@@ -3,7 +3,7 @@ import { useAccess } from '@/app/access/access';
 import { useAuth } from '@/app/signin/useAuth';
 import { useRead } from '@/ui/read/useRead';
 import { useProofs } from '../proof/useProofs';
-import { fetchRouteStops, isOpen, ROUTE, type RouteStop, withProofs } from './routeStops';
+import { fetchRouteStops, isOpen, ROUTE, type RouteStop, stopsToWork, withProofs } from './routeStops';
 
 /** Today's stops as the driver knows them: what the backend last said, and the proofs of this phone. */
 export function useDriverRoute(sheetStopId?: string) {
@@ -30,10 +30,13 @@ export function useDriverRoute(sheetStopId?: string) {
     [read.data, waiting, sheetStopId],
   );
 
+  const working = stopsToWork(user?.id, stops);
   return {
     read,
     stops,
-    current: stops.find(isOpen),
+    /** The stops that the user works. */
+    working,
+    current: working.find(isOpen),
     isManager,
     pendingSyncCount: waiting.length,
     refused,
