@@ -50,7 +50,7 @@ export function ProductDetailScreen() {
         label="Share product"
         onPress={() => shareProduct(product)}
       />
-      {canView('EditProduct') && (
+      {canView('EditProduct', 'AddProduct') && (
         <FloatingHeaderAction
           icon="create-outline"
           label="Edit product"
@@ -116,7 +116,7 @@ function ProductActions({ product }: { product: ProductWithStock }) {
           />
         )}
       </View>
-      {canView('EditProduct') && (
+      {canView('EditProduct', 'AddProduct') && (
         <Button
           title="Delete Product"
           variant="danger"

@@ -1,6 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import type { QrScanResult } from '@/inventory/codes/resolveCode';
 import { inventoryStyles } from '@/inventory/inventoryStyles';
@@ -20,7 +19,6 @@ interface SheetActionsProps {
 /** The buttons below the product. The sheet closes by itself when one of them opens another screen. */
 export function SheetActions({ product, rights, discount, onClose }: SheetActionsProps) {
   const { navigate } = useAppNavigation();
-  const { canView } = useAccess();
   const { productId } = product;
   const { addToCart, isAdding } = useAddToCart(product, discount, onClose);
   return (
@@ -44,21 +42,21 @@ export function SheetActions({ product, rights, discount, onClose }: SheetAction
               onPress={addToCart}
             />
           )}
-          {rights.canAdjustStock && canView('StockAdjustment') && (
+          {rights.canAdjustStock && (
             <Action
               icon="add-circle-outline"
               label="Adjust"
               onPress={() => navigate('StockAdjustment', { productId, mode: 'add' })}
             />
           )}
-          {rights.canTransferStock && canView('StockTransfer') && (
+          {rights.canTransferStock && (
             <Action
               icon="swap-horizontal"
               label="Transfer"
               onPress={() => navigate('StockTransfer', { productId })}
             />
           )}
-          {rights.canEditProduct && canView('AddProduct') && (
+          {rights.canEditProduct && (
             <Action
               icon="create-outline"
               label="Edit"

@@ -1,5 +1,4 @@
 import { useEffect, useRef } from 'react';
-import { useAccess } from '@/app/access/access';
 import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import type { QrScanResult } from '@/inventory/codes/resolveCode';
@@ -14,7 +13,6 @@ import type { Discount } from './useDiscount';
 /** Puts one unit of the product on the sheet into the cart of the running session. */
 export function useAddToCart({ productId, name }: QrScanResult, discount: Discount, closeSheet: () => void) {
   const navigation = useAppNavigation();
-  const { canView } = useAccess();
   const { sessionId, customerId, customerName, opportunityId } = useSession();
   const { record, saving } = useNewRecord();
   const isShown = useRef(true);
@@ -53,7 +51,7 @@ export function useAddToCart({ productId, name }: QrScanResult, discount: Discou
           'Success',
           requiresApproval ? 'Item added - discount approval required' : 'Item added to bucket',
           [
-            ...(canView('SalesBucket') ? [{ text: 'View Bucket', onPress: viewCart }] : []),
+            { text: 'View Bucket', onPress: viewCart },
             // Another product may have been scanned since, whose sheet must stay open.
             { text: 'Scan Another', onPress: () => isShown.current && closeSheet() },
           ],
