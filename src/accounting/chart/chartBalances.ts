@@ -1,4 +1,4 @@
-import { answerOf, call, insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
+import { answerOf, call, insert, mayFail, update, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { type ContraAction, chartMoves, type Move } from './chartMoves';
 
@@ -20,6 +20,8 @@ function updateCOABalance(move: BalanceMove): Write[] {
     { add: { current_balance: signed(move) }, set: { updated_at: nowIso() } },
   );
   return [
+    // A missing balance is 0, and the audit row says so.
+    updateAll('chart_of_accounts', { id: move.coaId, current_balance: null }, { current_balance: 0 }),
     balance,
     auditRow(
       move,

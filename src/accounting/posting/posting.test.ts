@@ -87,6 +87,8 @@ test('with several operating companies a posting moves the books of its own too,
   const held = () =>
     Promise.all([books.cash, books.receivable].map((account) => getCOAOCBalance(account, seller)));
 
+  // The office has left the balances empty.
+  await sql('update chart_of_accounts set current_balance = null');
   const receipt = await createTransaction(books.receipt(null, 60));
   expect(receipt.operating_company_id).toBe(seller);
   expect(await held()).toEqual([60, -60]);
