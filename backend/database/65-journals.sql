@@ -38,7 +38,7 @@ $$;
 -- Carries the lines of these journals into the balances of their accounts, with the signs of the phones' postings: what is debited
 -- goes up, and so does what a sale has earned. A bill takes its amount off the payables, since the phones add its payment to them, and
 -- its tax off the tax that the company owes.
-create function internal.count_journals(p_journal_ids uuid[]) returns void language plpgsql as $$
+create function internal.add_to_balances(p_journal_ids uuid[]) returns void language plpgsql as $$
 declare
   line record;
 begin
@@ -61,5 +61,5 @@ end $$;
 create function internal.post_to_ledger(p_company_id uuid, p_transaction_ids uuid[]) returns void language plpgsql as $$
 begin
   perform internal.write_journals(p_company_id, p_transaction_ids);
-  perform internal.count_journals(p_transaction_ids);
+  perform internal.add_to_balances(p_transaction_ids);
 end $$;

@@ -64,7 +64,7 @@ begin
     (3, rule.credit_account_id, 'credit', p_amount)) sides (place, account_id, direction, amount)
   join chart_of_accounts account on account.id = sides.account_id
   where amount > 0 order by place;
-  perform internal.count_journals(array[journal.id]);
+  perform internal.add_to_balances(array[journal.id]);
   return jsonb_build_object('success', true);
 end $$;
 
