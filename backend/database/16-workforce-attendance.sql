@@ -311,6 +311,10 @@ begin
     select first_in, last_out into came, went from wos_attendance_daily where worker_id = new.worker_id and work_date = new.work_date;
     came := coalesce((new.work_date + new.requested_first_in) at time zone zone, came);
     went := coalesce((new.work_date + new.requested_last_out) at time zone zone, went);
+    -- Whoever came in the evening left the next morning.
+    if went < came then
+      went := (new.work_date + 1 + new.requested_last_out) at time zone zone;
+    end if;
   end if;
   hours := greatest(round(extract(epoch from went - came) / 3600 - new.requested_break_minutes / 60.0, 2), 0);
   insert into wos_attendance_daily (company_id, worker_id, work_date, status, first_in, last_out, total_hours, overtime_hours, is_regularized)

@@ -89,6 +89,7 @@ test('a day has one pending request; withdrawn, it can be asked for again', asyn
 test.each([
   ['09:00', { lastOut: '18:00' }, 8],
   ['09:30', { firstIn: '09:00', lastOut: '17:00' }, 7],
+  ['22:00', { lastOut: '07:00' }, 8],
 ])(
   'begun at %s and corrected by %j, a day has %f hours, whatever is punched later',
   async (came, times, hours) => {

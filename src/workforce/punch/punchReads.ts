@@ -1,13 +1,13 @@
 import { supabase } from '@/app/backend/client';
 import { isMissingColumn, isMissingProcedure, messageOf } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
-import { startOfDay, tenantToday } from '@/app/company/tenantClock';
+import { shiftIsoDate, startOfDay, tenantToday } from '@/app/company/tenantClock';
 import { getAttendanceEvents } from '../attendance/attendance';
 import { findRow, rowsOf } from '../companyRows';
 import type { AttendanceEventRecord, Site, WorkerRecord } from '../records';
 import { findMyWorkerProfile, SITE } from '../workers/myWorker';
 import type { ResolvedFence } from './fence';
-import type { PunchEntry, PunchType, Shift } from './shiftRules';
+import { type PunchEntry, type PunchType, punchesFrom, type Shift } from './shiftRules';
 
 export type PunchWorker = Pick<
   WorkerRecord,
@@ -79,18 +79,14 @@ export const entryOf = (event: AttendanceEventRecord): PunchEntry => ({
 
 export type WorkDay = Awaited<ReturnType<typeof fetchWorkDay>>;
 
-/** Whoever has a shift from midnight punches in before it. */
-const EARLY = 4 * 3_600_000;
-
 /** The present business day with its shift, and all punches since it began, the latest first. */
 export async function fetchWorkDay(companyId: string, workerId: string) {
   const day = await fetchBusinessDay(companyId, workerId);
-  const midnight = Date.parse(startOfDay(day));
   const [shift, events] = await Promise.all([
     fetchTodayShift(companyId, workerId, day),
-    getAttendanceEvents(companyId, { workerId, startDate: new Date(midnight - EARLY).toISOString() }),
+    getAttendanceEvents(companyId, { workerId, startDate: startOfDay(shiftIsoDate(day, -1)) }),
   ]);
-  const begins = shift && shift.start_time < '04' ? midnight - EARLY : midnight;
+  const begins = punchesFrom(day, shift, Date.now());
   return { day, shift, punches: events.map(entryOf).filter(({ time }) => Date.parse(time) >= begins) };
 }
 

@@ -1,6 +1,6 @@
 import { setTenantTimezone } from '@/app/company/tenantClock';
 import { chooseFix, geofenceStatus, holdQuestion, type ResolvedFence } from './fence';
-import { nextPunches, type PunchType, shiftBadge } from './shiftRules';
+import { nextPunches, type PunchType, punchesFrom, shiftBadge } from './shiftRules';
 
 beforeAll(() => setTenantTimezone('Asia/Dubai'));
 
@@ -58,6 +58,20 @@ const shift = {
   end_time: '18:00:00',
   grace_period_minutes: null,
 };
+
+test.each([
+  ['09:00', '18:00', '08:50', '2025-03-10 00:00'],
+  ['00:00', '08:00', '00:10', '2025-03-09 20:00'],
+  ['22:00', '07:00', '07:10', '2025-03-10 00:00'],
+  ['22:00', '07:00', '21:50', '2025-03-10 14:30'],
+  ['08:00', '08:00', '07:50', '2025-03-10 04:00'],
+])(
+  'for a shift from %s to %s the punches that count at %s begin on %s',
+  (start_time, end_time, now, first) => {
+    const times = { ...shift, start_time, end_time };
+    expect(punchesFrom('2025-03-10', times, instant(now))).toBe(Date.parse(`${first}+04:00`));
+  },
+);
 
 test.each([
   ['08:50', '', 'Shift starts in 10 min'],

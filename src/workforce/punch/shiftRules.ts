@@ -31,6 +31,21 @@ const AMBER = 'rgba(245,158,11,0.8)';
 const at = (date: string, time: string) =>
   tenantWallTimeToInstant(date, time.slice(0, 5), getTenantTimezone()).getTime();
 
+const EARLY = 240 * MINUTE;
+
+/**
+ * From when on punches belong to the day's shift: from midnight, or some hours before a shift that begins soon after it. A night shift goes on
+ * after midnight, so on the way to the next one its punches no longer count.
+ */
+export function punchesFrom(day: string, shift: Shift | null, now: number): number {
+  const midnight = at(day, '00:00');
+  if (!shift) return midnight;
+  const [start, end] = [at(day, shift.start_time), at(day, shift.end_time)];
+  if (end > start) return Math.min(midnight, start - EARLY);
+  const betweenNights = Math.min((start + end) / 2, start - EARLY);
+  return now < betweenNights ? midnight : betweenNights;
+}
+
 /** The badge beside the clock: how long until the shift starts, or whether the worker came late. Expects the newest punch first. */
 export function shiftBadge(day: string, shift: Shift, punches: PunchEntry[], now: number): ShiftStatusBadge {
   const start = at(day, shift.start_time);
