@@ -43,9 +43,7 @@ const mainPaths = [
  * These don't pass with other habits yet, and run there only with `--selectProjects 'other habits'`. Any other file of service tests runs there with
  * `--selectProjects services --testEnvironmentOptions='{"habits":"other"}'`.
  */
-const notYet = process.argv.includes('--selectProjects')
-  ? []
-  : ['frontoffice/sessions/sessions', 'purchasing/inspection/inspection'];
+const notYet = process.argv.includes('--selectProjects') ? [] : ['purchasing/inspection/inspection'];
 
 module.exports = {
   // A busy machine is no fault of the code.

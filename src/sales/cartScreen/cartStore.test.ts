@@ -1,4 +1,7 @@
-/** @jest-environment ./backend/testing/environment.ts */
+/**
+ * @jest-environment ./backend/testing/environment.ts
+ * @jest-environment-options {"habits": "other"}
+ */
 import { hurryRetries } from '@backend/testing/network';
 import { addToBucketV2 } from '../cart/addToCart';
 import { clearBucket, getBucketV2 } from '../cart/cart';

@@ -1,4 +1,7 @@
-/** @jest-environment ./backend/testing/environment.ts */
+/**
+ * @jest-environment ./backend/testing/environment.ts
+ * @jest-environment-options {"habits": "other"}
+ */
 import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
@@ -150,9 +153,10 @@ test('a session behind five newer ones is in reach, and a colleague’s is not',
   const omar = await createSalesSession({ salesmanUserId: at.omar });
   expect(await store.openSession(omar.session_id ?? '')).toBe(false);
 
-  // A notice may name the customer instead.
-  const ben = await start(at.ben);
-  expect(await store.openSession(at.ben)).toBe(true);
+  // The desk sends her to a customer whom he serves too. The notice may name the session or the customer.
+  await createSalesSession({ customerId: at.ben, salesmanUserId: at.omar });
+  const { sessionId: ben = '' } = await assignCustomerToSalesman({ customerId: at.ben, salesmanId: at.sara });
+  for (const named of [ben, at.ben]) expect(await store.openSession(named)).toBe(true);
   expect(store.get()).toMatchObject({ sessionId: ben, customerName: 'Ben Haddad' });
 });
 
