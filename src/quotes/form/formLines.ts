@@ -45,6 +45,7 @@ export const fillLine = (line: QuoteLine, product: ProductOption): QuoteLine =>
     is_custom: false,
     product_id: product.id,
     sku: product.sku,
+    description: null,
     unit_price: defaultUnitPrice(product),
     cost_price: product.cost_price ?? 0,
     tax_percentage: product.tax_rate ?? 0,

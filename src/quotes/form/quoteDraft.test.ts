@@ -48,12 +48,14 @@ describe('a line', () => {
   });
 
   test('that takes a catalogue product keeps quantity and discount, and is not made to order any more', () => {
-    const wanted = { ...newLine(), quantity: 3, discount_amount: 10, custom_product_id: 'c', color: 'Sand' };
+    const made = { custom_product_id: 'c', color: 'Sand', description: 'Oak, 2 m' };
+    const wanted = { ...newLine(), ...made, quantity: 3, discount_amount: 10 };
     expect(fillLine(wanted, sofa)).toMatchObject({
       unit_price: 1000,
       total: (3000 - 30) * 1.05,
       is_custom: false,
       custom_product_id: null,
+      description: null,
       color: null,
     });
   });
