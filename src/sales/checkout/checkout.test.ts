@@ -108,6 +108,11 @@ describe('delivery', () => {
     });
     expect(deliveryColumns(withTypedAddress(picked, 'Apt 5, Coral Tower'))).toMatchObject({
       delivery_address: 'Apt 5, Coral Tower',
+      delivery_latitude: 25.1,
+      delivery_area: 'Dubai Marina',
+    });
+    expect(deliveryColumns(withTypedAddress(picked, 'Villa 9'))).toMatchObject({
+      delivery_address: 'Villa 9',
       delivery_latitude: null,
       delivery_area: null,
       delivery_pincode: '12345',

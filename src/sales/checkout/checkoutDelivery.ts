@@ -14,7 +14,7 @@ export interface CheckoutDelivery {
   area: string;
   city: string;
   pincode: string;
-  /** The place from the look-up, as long as its address is not typed over. */
+  /** The place from the look-up, as long as the address is there. */
   picked: AddressSelection | null;
   /** "YYYY-MM-DD" */
   expectedDate: string;
@@ -128,9 +128,13 @@ export const withPickedAddress = (delivery: CheckoutDelivery, pick: AddressSelec
   picked: pick,
 });
 
-/** Takes the address as it was typed, and empties what the address picked before had filled in. What was typed in other fields stays. */
+/**
+ * Takes the address as it was typed. A flat in front of the picked street is at the same place; another street empties what the picked one
+ * had filled in, but not what was typed.
+ */
 export function withTypedAddress(delivery: CheckoutDelivery, address: string): CheckoutDelivery {
   const { area, city, pincode, picked } = delivery;
+  if (picked?.address && address.includes(picked.address)) return { ...delivery, address };
   return {
     ...delivery,
     address,
