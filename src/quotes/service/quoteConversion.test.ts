@@ -103,7 +103,7 @@ test.each<[string, Partial<QuoteCreateInput>, object]>([
       delivery_floor: '12',
       delivery_address: 'Marsa Street 9, Dubai',
       delivery_landmark: 'behind the mosque',
-      delivery_area: 'Marsa',
+      delivery_area: 'Marina',
       delivery_city: 'Dubai',
       delivery_mobile: '+971 50 555 0123',
       delivery_notes: 'Gate code 4711',
@@ -111,7 +111,7 @@ test.each<[string, Partial<QuoteCreateInput>, object]>([
       expected_delivery_date: '2100-01-12',
     },
     {
-      shipping_address: '1204, Jetty Heights, Floor 12, Marsa Street 9, Dubai, behind the mosque',
+      shipping_address: '1204, Jetty Heights, Marsa Street 9, Dubai, Floor: 12, behind the mosque, Marina',
       notes: 'Gate code 4711\nRecipient: +971 50 555 0123',
       delivery_date: '2100-01-12',
     },
