@@ -48,6 +48,11 @@ test('an edit clears what was emptied, drops the position of the old street and 
   const place = { address: 'Old Road', latitude: 25, longitude: 55, formatted_address: 'Old Road, Dubai' };
   const { id } = await createSupplier({ name: 'Acme', email: 'a@b', payment_terms_days: 0, ...place });
   const stored = (await fetchSupplier(id)) ?? undefined;
+  const unchanged = ['Old Roa', 'Old Road'].reduce(
+    (form, street) => edited(form, 'address', street, false),
+    formOf(stored, home),
+  );
+  expect(inputOf(unchanged, stored, home)).toMatchObject(place);
   const form = edited({ ...formOf(stored, home), email: '', country: '' }, 'address', 'New Road', false);
   const updated = await updateSupplier(id, inputOf(form, stored, home));
   expect(updated).toMatchObject({

@@ -89,6 +89,13 @@ export function validateForm(form: SupplierFormValues): string | null {
   return null;
 }
 
+/** The street's place on the map. A changed street has none until it is looked up; one that was typed as it was keeps its own. */
+function placeOf(form: SupplierFormValues, stored: Partial<SupplierRecord> | undefined, home: Home) {
+  const isStored = form.latitude === null && form.address.trim() === stored?.address;
+  const { latitude, longitude, formatted_address } = isStored ? formOf(stored, home) : form;
+  return { latitude, longitude, formatted_address: formatted_address.trim() };
+}
+
 /** The form's values as columns. Empty fields are included, so that saving clears them. */
 export const inputOf = (
   form: SupplierFormValues,
@@ -98,8 +105,7 @@ export const inputOf = (
   ...textsOf((name) => form[name].trim()),
   ...(!stored && { country: form.country.trim() || home.country }),
   supplier_type: form.supplier_type,
-  latitude: form.latitude,
-  longitude: form.longitude,
+  ...placeOf(form, stored, home),
   payment_terms_days: daysOf(form.payment_terms_days, 30, stored?.payment_terms_days),
   lead_time_days: daysOf(form.lead_time_days, 7, stored?.lead_time_days),
   currency: form.currency.trim() || home.currency,
