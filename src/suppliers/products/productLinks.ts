@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { emptyAsNull, pickDefined } from '@/app/backend/columns';
-import { messageOf } from '@/app/backend/failures';
+import { isDuplicate } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
@@ -92,7 +92,7 @@ export const linkProductToSupplier = ({ supplier_id, ...input }: LinkInput, id =
       is_active: true,
     },
   ).catch((error) => {
-    if (!messageOf(error).includes('supplier_products_linked_once')) throw error;
+    if (!isDuplicate(error)) throw error;
     throw new Error('This product is already linked to this supplier', { cause: error });
   });
 
