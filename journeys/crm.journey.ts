@@ -50,6 +50,9 @@ test('a lead is captured, called, visited, followed up and converted, gets a quo
 
   await press(sara, 'Schedule Visit');
   await enter(sara, 'Purpose', 'Measure the hall');
+  await press(sara, /^Assign to/);
+  await sara.goBack();
+  await sara.getByPlaceholder('Search…').waitFor({ state: 'detached' });
   const gap = await cutNetwork(sara, 'before its answer arrives', (request) =>
     request.endsWith('commit_writes'),
   );

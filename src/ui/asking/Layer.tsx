@@ -1,29 +1,33 @@
 import type { ReactNode } from 'react';
 import { Modal, type ModalProps, Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { useCloseAtBack } from '@/platform/useCloseAtBack';
 import { AboveKeyboard } from '../screen/AboveKeyboard';
 
 interface LayerProps extends Pick<ModalProps, 'animationType'> {
   /** Left out by a layer that is open for as long as it is drawn. */
   visible?: boolean;
-  /** Asked by the phone's back button. */
+  /** Asked by the phone's back button, and by the browser's. */
   onClose: () => void;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
 /** What every sheet, dialog and menu stands on: the whole window, under both system bars and above the keyboard. */
-export const Layer = ({ visible = true, animationType = 'slide', onClose, style, children }: LayerProps) => (
-  <Modal
-    transparent
-    statusBarTranslucent
-    navigationBarTranslucent
-    visible={visible}
-    animationType={animationType}
-    onRequestClose={onClose}
-  >
-    <AboveKeyboard style={[styles.window, style]}>{children}</AboveKeyboard>
-  </Modal>
-);
+export function Layer({ visible = true, animationType = 'slide', onClose, style, children }: LayerProps) {
+  useCloseAtBack(visible, onClose);
+  return (
+    <Modal
+      transparent
+      statusBarTranslucent
+      navigationBarTranslucent
+      visible={visible}
+      animationType={animationType}
+      onRequestClose={onClose}
+    >
+      <AboveKeyboard style={[styles.window, style]}>{children}</AboveKeyboard>
+    </Modal>
+  );
+}
 
 /** Dims the screen behind a layer. */
 export const Backdrop = ({ onPress }: { onPress?: () => void }) => (

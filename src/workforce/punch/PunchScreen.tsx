@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { ActivityIndicator, ScrollView, Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
-import { useStepBack } from '@/app/navigation/useStepBack';
 import { Button, Card } from '@/ui/kit';
 import { Interrupted } from '@/ui/notices/Interrupted';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
@@ -29,7 +28,6 @@ export function PunchScreen() {
   const site = worker?.work_location;
   const [cardsHeight, setCardsHeight] = useState(0);
   const [panelHeight, setPanelHeight] = useState(0);
-  useStepBack(camera && (() => camera.onDone(null)));
 
   return (
     <View style={workforceStyles.fill}>

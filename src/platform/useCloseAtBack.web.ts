@@ -1,0 +1,31 @@
+import { useEffect, useRef } from 'react';
+import { addressOf } from '@/app/navigation/browserHistory';
+import { navigationRef } from '@/app/navigation/navigationRef';
+// Hears every step before this: the browser breaks off what is being read.
+import './steadyFetch';
+
+/** How the open sheets are closed, the topmost last. */
+const open: (() => void)[] = [];
+let isAway = false;
+
+/** A browser's "back" closes the topmost sheet, as a phone's does, and the screen beneath stays. */
+export function useCloseAtBack(isOpen: boolean, onClose: () => void) {
+  const latest = useRef(onClose);
+  latest.current = onClose;
+  useEffect(() => {
+    if (!isOpen) return;
+    const close = () => latest.current();
+    open.push(close);
+    return () => void open.splice(open.indexOf(close), 1);
+  }, [isOpen]);
+}
+
+/** Sends the browser forward until it is at the screen's address again. The navigator hears nothing of it. */
+addEventListener('popstate', (event) => {
+  const isHome = location.pathname === addressOf(navigationRef.getCurrentRoute()?.name);
+  if (!isAway && (isHome || !open.length)) return;
+  event.stopImmediatePropagation();
+  if (!isAway) open.at(-1)?.();
+  isAway = !isHome;
+  if (isAway) history.forward();
+});
