@@ -53,6 +53,8 @@ test('a lead is captured, called, visited, followed up and converted, gets a quo
   await press(sara, /^Assign to/);
   await sara.goBack();
   await sara.getByPlaceholder('Search…').waitFor({ state: 'detached' });
+  await sara.getByLabel('Date', { exact: true }).pressSequentially('01022020');
+  await sees(sara, "That day can't be chosen here.");
   const gap = await cutNetwork(sara, 'before its answer arrives', (request) =>
     request.endsWith('commit_writes'),
   );

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { FieldFrame } from '@/ui/fields/FieldFrame';
 import { theme } from '@/ui/theme';
 import type { DateFieldProps } from './DateField.types';
@@ -23,16 +23,25 @@ export function DateField({
   placeholder: _placeholder,
   text: _text,
   hideLabel,
+  error,
   ...frame
 }: DateFieldProps) {
   // The input keeps its own text: handed the value after every key, it would lose what is half typed.
   const input = useRef<HTMLInputElement>(null);
   const before = useRef(value);
+  const [isRefused, setRefused] = useState(false);
   useEffect(() => {
-    if (input.current !== document.activeElement) show(input.current, value);
+    if (input.current === document.activeElement) return;
+    show(input.current, value);
+    setRefused(false);
   }, [value]);
   return (
-    <FieldFrame label={hideLabel ? undefined : label} locked={disabled} {...frame}>
+    <FieldFrame
+      label={hideLabel ? undefined : label}
+      locked={disabled}
+      error={isRefused ? "That day can't be chosen here." : error}
+      {...frame}
+    >
       <input
         ref={input}
         type={mode}
@@ -45,6 +54,7 @@ export function DateField({
         }}
         onChange={({ target }) => {
           if (!isWhole(target.value)) return;
+          setRefused(!isWithin(target));
           // What was reported of a day while it was half typed does not stay.
           const chosen = isWithin(target) ? target.value : before.current;
           if (chosen) onChange(chosen);
