@@ -128,7 +128,7 @@ describe('what an edit stores', () => {
       delivery_city: 'Dubai',
       delivery_pincode: '12345',
     });
-    expect(draftOf(quote, TODAY).address).toBe('5, Marina Crown, Street 15, Dubai Marina, Floor: 3, 12345');
+    expect(draftOf(quote, TODAY).address).toBe('5, Marina Crown, Floor 3, Street 15, Dubai Marina, 12345');
   });
 
   test.each([

@@ -42,15 +42,19 @@ export const emptyDraft = (today: string): QuoteDraft => ({
   mobile: '',
 });
 
-/** The delivery address with its parts, which have no fields of their own in this form: when it is changed, they are cleared. */
+/**
+ * The delivery address as the driver gets to read it. Its parts have no fields of their own in this form: when the address is changed, they
+ * are cleared.
+ */
 function wholeAddress(quote: QuoteRecord): string {
   const address = quote.delivery_address ?? '';
+  const floor = quote.delivery_floor ?? '';
   const region = [quote.delivery_area, quote.delivery_city, quote.delivery_pincode];
   return [
     quote.delivery_flat_no,
     quote.delivery_building_name,
+    /^\w{1,4}$/.test(floor) ? `Floor ${floor}` : floor,
     address,
-    quote.delivery_floor && `Floor: ${quote.delivery_floor}`,
     quote.delivery_landmark,
     ...region.filter((part) => part && !address.includes(part)),
   ]

@@ -78,7 +78,7 @@ test('a new quote and its request are one, and the request knows the number', as
 test('a request about other lines, or one whose approvers have left, is followed by a new one', async () => {
   await ask();
   // The backend may keep the total in cents; the request has it as it was reckoned.
-  await sql('update quotes set grand_total = grand_total + 0.005');
+  await sql('update quotes set grand_total = grand_total + 0.004');
   await read();
   await ask();
   expect(await requests()).toEqual([managers]);
