@@ -25,7 +25,7 @@ function dateLabel(date?: string | null): string {
 
 const money = (amount?: number | null) => (amount && amount > 0 ? compactMoney(amount) : null);
 
-/** Each link is missing where the role may not follow it. */
+/** The links to the record and its customer are missing where the role may not follow them. */
 interface RecordRowProps {
   row: SummaryDetailRow;
   expanded: boolean;
@@ -33,7 +33,7 @@ interface RecordRowProps {
   onToggle: () => void;
   onOpenRecord?: (row: SummaryDetailRow) => void;
   onOpenCustomer?: (customerId: string) => void;
-  onOpenProduct?: (productId: string) => void;
+  onOpenProduct: (productId: string) => void;
 }
 
 export function RecordRow({
@@ -121,9 +121,9 @@ function ProductLine({
   onOpen,
 }: {
   item: SummaryDetailItem;
-  onOpen?: (productId: string) => void;
+  onOpen: (productId: string) => void;
 }) {
-  const open = product_id && onOpen ? () => onOpen(product_id) : undefined;
+  const open = product_id ? () => onOpen(product_id) : undefined;
   return (
     <Pressable
       accessibilityRole={open && 'button'}

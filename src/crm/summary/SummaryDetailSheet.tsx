@@ -97,7 +97,7 @@ export function SummaryDetailSheet({
               onToggle={() => setExpandedId(item.id === expandedId ? null : item.id)}
               onOpenRecord={mayOpen(item) ? links.onOpenRecord : undefined}
               onOpenCustomer={can('customers') ? links.onOpenCustomer : undefined}
-              onOpenProduct={can('inventory') ? links.onOpenProduct : undefined}
+              onOpenProduct={links.onOpenProduct}
             />
           )}
         />
