@@ -7,7 +7,7 @@ import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { theme } from '@/ui/theme';
-import { clearQueryCache } from '../backend/queryCache';
+import { reloadQueryCache } from '../backend/queryCache';
 import { useAppNavigation } from '../navigation/navigation';
 import { useLeaveScreen } from '../navigation/useLeaveScreen';
 import { openHelp, openPrivacyPolicy, openTerms } from './outsideLinks';
@@ -57,7 +57,7 @@ function askToClearCache() {
         text: 'Clear',
         style: 'destructive',
         onPress: () => {
-          clearQueryCache();
+          void reloadQueryCache();
           showAlert('Cache cleared', 'Cached data has been removed.');
         },
       },

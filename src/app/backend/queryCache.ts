@@ -13,7 +13,16 @@ export const queryClient = new QueryClient({
 /** The first word of the version policy's keys. The version gate draws nothing without its answers. */
 export const VERSION_POLICY_KEY = 'version-policy';
 
-/** Empties the cache of everything that a user's screens have read. */
+/**
+ * For a user who stays: empties the cache, and open screens read anew what they show. What is never cached, such as the record that a form
+ * was opened with, stays.
+ */
+export const reloadQueryCache = () =>
+  queryClient.resetQueries({
+    predicate: ({ gcTime, queryKey }) => gcTime > 0 && queryKey[0] !== VERSION_POLICY_KEY,
+  });
+
+/** At the sign-out: removes everything that the user's screens have read. */
 export function clearQueryCache() {
   queryClient.removeQueries({ predicate: (query) => query.queryKey[0] !== VERSION_POLICY_KEY });
   queryClient.getMutationCache().clear();

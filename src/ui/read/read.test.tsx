@@ -4,7 +4,7 @@ import { act, fireEvent, render, renderHook, screen } from '@testing-library/rea
 import type { ReactNode } from 'react';
 import { AppState, Text } from 'react-native';
 import { Provider } from 'react-redux';
-import { queryClient } from '@/app/backend/queryCache';
+import { queryClient, reloadQueryCache } from '@/app/backend/queryCache';
 import { usePagedList } from '../list/usePagedList';
 import { ReadView } from './ReadView';
 import { readAgain } from './readAgain';
@@ -167,6 +167,16 @@ test('a form starts from no cached answer and keeps the one it got', async () =>
   await leaveAndReturn();
   await after(() => void readAgain(['order']));
   expect([result.current.data, asked.length]).toEqual(['new', 2]);
+});
+
+test('clearing the cache reads anew what an open screen shows, and leaves a form alone', async () => {
+  const [order, form] = [open(), open({ fresh: true })];
+  await answer(0, 'SO-1');
+  await answer(1, 'SO-1');
+  await after(reloadQueryCache);
+  expect(asked).toHaveLength(3);
+  await answer(2, 'SO-2');
+  expect([order.result.current.data, form.result.current.data]).toEqual(['SO-2', 'SO-1']);
 });
 
 test('a list follows the words it names, and a pull reads its figures too', async () => {
