@@ -1,5 +1,6 @@
 import type { ICognitoStorage } from 'amazon-cognito-identity-js';
 import { readSecure, removeSecure, restartWhenChangedElsewhere, writeSecure } from '@/platform/secureStore';
+import { oneAtATime } from '../backend/oneAtATime';
 
 /** Where the identity library keeps its tokens: a table in memory, mirrored to the phone's encrypted storage. */
 interface IdentityStore {
@@ -21,13 +22,8 @@ export function createIdentityStore(prefix: string): IdentityStore {
 
   // Writes to the phone's storage one after another, in the order in which the table has changed. A write that fails is only missed at the
   // next start.
-  let queue = Promise.resolve();
-  const enqueue = (step: () => Promise<unknown>) => {
-    queue = queue.then(step).then(
-      () => {},
-      () => {},
-    );
-  };
+  const inTurn = oneAtATime();
+  const enqueue = (step: () => Promise<unknown>) => void inTurn(step).catch(() => {});
 
   // The storage can't list its keys, so an index entry names them. A key is added to it before its value is written, and removed after the
   // value is.

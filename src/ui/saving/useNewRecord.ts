@@ -21,8 +21,8 @@ interface Entry<Result> {
   what: string;
   /** Writes it under the id, by `commitRecord`. */
   write: (id: string) => Promise<Result>;
-  /** It is recorded, and the next entry has an id of its own already. Method syntax, so that each entry has its own result. */
-  saved(result: Result): void;
+  /** It is recorded, and the next entry has an id of its own already. */
+  saved: (result: Result) => void;
   /** A refusal in the form's own words. Without them it is an "Error" with its reason. */
   refusal?: (error: unknown) => [title: string, message: string] | undefined;
 }

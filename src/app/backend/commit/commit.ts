@@ -18,7 +18,7 @@ import { type Landed, send, settle, type Writes } from './send';
  * 4. If no answer comes, the next press on the same thing first settles the noted one: it has landed, or never will. If it was the same
  *    and still stands, it is the new one's success. Otherwise the new one is worked out on the rows as they are now.
  *
- * It answers what each write answered, in their order, or throws one of the errors in `ends.ts`.
+ * It answers what each write answered, in their order. It throws one of the errors in `ends.ts`, or what working out the writes has thrown.
  *
  * The writes can be a function that reads and works them out. It runs again when a row has changed meanwhile, so that two people at
  * once both get their turn. It should only read, and throw where a rule says no.
@@ -43,22 +43,26 @@ export interface Press<Answers> {
   typed: unknown;
   /**
    * Whether the answers of an earlier press, which was the same, are this one's too. Left out, they are as long as the row still holds
-   * what that press has changed: what a colleague has undone is done again. What creates something takes `always`; without
-   * `backend/additions.sql` it isn't begun again after it was broken off.
+   * what that press has changed: what a colleague has undone is done again. What creates something takes `always`.
    */
   counts?: (answers: Answers) => boolean | Promise<boolean>;
 }
 
+/**
+ * For `counts`, where something is created. `commit` knows it by this very function: without `backend/additions.sql`, what was broken off
+ * isn't begun again.
+ */
 export const always = () => true;
 
 async function carryOut<Answers extends unknown[]>({ on, typed, counts }: Press<Answers>, writes: Writes) {
   const [user, thing, isHeard] = [getCurrentUserId(), on.join(' '), sameAccount()];
   const earlier = await settleEarlier(thing);
   if (earlier?.isPartial) throw new PartlyRecorded(new Error('An earlier try was broken off.'));
-  const same = earlier && isSame(earlier.typed, typed) ? earlier.answers : null;
+  /** What an earlier press was answered that was the same as this one. */
+  const repeated = earlier && isSame(earlier.typed, typed) ? earlier.answers : null;
   const key = newId();
-  let answers = same;
-  if (!same || !(await (counts ? counts(same as Answers) : stands(on, same)))) {
+  let answers = repeated;
+  if (!repeated || !(await (counts ? counts(repeated as Answers) : stands(on, repeated)))) {
     await notePress({ user, on: thing, typed, key });
     try {
       answers = await send(key, writes, earlier);
@@ -71,7 +75,7 @@ async function carryOut<Answers extends unknown[]>({ on, typed, counts }: Press<
         error instanceof PartlyRecorded && error.done.some((write) => write.do !== 'update all');
       if (isBegun && counts === always) await notePress({ user, on: thing, typed, key, isPartial: true });
       // Otherwise the rows refuse what the same press has done already.
-      if (!same || counts || error instanceof ChangedMeanwhile)
+      if (!repeated || counts || error instanceof ChangedMeanwhile)
         throw isDuplicate(error) && (error as Refused).details?.includes(on[1])
           ? new AlreadyRecorded()
           : error;

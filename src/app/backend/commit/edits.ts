@@ -39,10 +39,10 @@ export function editsOf<Row extends object>(start: Row, together: readonly (keyo
 /** For `editsOf`, a form before any edit. Defaults that it shows for empty columns are left out, so that they are saved like edits. */
 export const withoutDefaults = <Input extends object>(input: Input, stored?: object | null) =>
   Object.fromEntries(
-    Object.entries(input).map(([column, value]) => [
-      column,
-      stored?.[column as never] ? value : value && null,
-    ]),
+    Object.entries(input).map(([column, value]) => {
+      const isDefault = !!value && !stored?.[column as never];
+      return [column, isDefault ? null : value];
+    }),
   ) as Input;
 
 /** How a commit has changed the row with this id, by what its writes answered. A check of the row changes nothing. */
