@@ -30,6 +30,16 @@ const create = (options = {}, id?: string) =>
   createPOFromManufacturingItems(items, { supplier_id: office.supplier, ...options }, id);
 const queued = async () => (await getPendingManufacturingItems()).map((item) => item.product_name);
 
+test('the order tells the supplier the size and the instructions of what is made', async () => {
+  const specifications = { color: '', dimensions: '3.20 m x 1.10 m', notes: 'Rounded corners' };
+  await sql("update custom_products set specifications = $1 where name = 'Bed'", [specifications]);
+  items = await getPendingManufacturingItems();
+  expect((await create()).items.map(({ description }) => description)).toEqual([
+    'Bed: 3.20 m x 1.10 m, Rounded corners',
+    'Sofa',
+  ]);
+});
+
 test('the lines leave the queue with their order, and return when it is cancelled', async () => {
   expect(await getGroupedByVendor()).toMatchObject([{ total_items: 12, total_value: 1200 }]);
   const itemTaxRates = Object.fromEntries(items.map(({ id }) => [id, 5]));

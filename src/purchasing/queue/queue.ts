@@ -3,6 +3,7 @@ import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { tenantToday } from '@/app/company/tenantClock';
+import type { CustomProductRecord, CustomProductSpec } from '@/sales/madeToOrder/customProducts';
 import { type Named, NEWEST_FIRST } from '../requests';
 import { groupByVendor, type ManufacturingQueueItem as Item, priorityOf, statsOf } from './queueItems';
 
@@ -21,17 +22,22 @@ interface SoldLine extends Pick<Item, Own | MoreOwn> {
     order_date: string;
     customer: Named | null;
   };
-  made: { cost_price: number | null; selling_price: number | null } | null;
+  made: Pick<CustomProductRecord, 'cost_price' | 'selling_price' | 'specifications'> | null;
 }
 
 const COLUMNS = `id, product_id, custom_product_id, name, description, quantity, quantity_remaining, unit_price, cost_price,
   supplier_id, supplier_name, delivery_status, purchase_order_created, purchase_order_id, notes, created_at,
   sale:sales_orders!inner(id, order_number, order_date, customer_id, expected_delivery_date, status, customer:customers(id, name)),
-  made:custom_products(cost_price, selling_price)`;
+  made:custom_products(cost_price, selling_price, specifications)`;
+
+/** Size, colour and instructions of a made-to-order item, as the salesperson has entered them. */
+const inWords = ({ dimensions, color, notes }: Partial<CustomProductSpec>) =>
+  [dimensions, color, notes].filter(Boolean).join(', ') || null;
 
 function itemOf(row: SoldLine, today: string): Item {
-  const { name, sale: joined, made, purchase_order_created, ...line } = row;
+  const { name, sale: joined, purchase_order_created, ...line } = row;
   const sale = oneOf(joined) as SoldLine['sale'];
+  const made = oneOf(row.made);
   return {
     ...line,
     sales_order_id: sale.id,
@@ -40,8 +46,9 @@ function itemOf(row: SoldLine, today: string): Item {
     customer_id: sale.customer_id,
     customer_name: oneOf(sale.customer)?.name || null,
     product_name: name,
-    unit_price: oneOf(made)?.selling_price ?? line.unit_price ?? 0,
-    cost_price: oneOf(made)?.cost_price ?? line.cost_price ?? 0,
+    description: line.description || inWords(made?.specifications ?? {}),
+    unit_price: made?.selling_price ?? line.unit_price ?? 0,
+    cost_price: made?.cost_price ?? line.cost_price ?? 0,
     expected_delivery_date: sale.expected_delivery_date,
     has_po: !!purchase_order_created,
     priority: priorityOf(sale.expected_delivery_date, today),
