@@ -43,7 +43,8 @@ export function toReceiveLines(poItems: OrderLineForReceipt[], savedItems: Goods
     const previouslyReceived = poItem.received_quantity ?? 0;
     return {
       poItem,
-      name: poItem.product?.name ?? poItem.custom_product?.name ?? poItem.description ?? 'Item',
+      // A made-to-order item is named as it was sold. Its own name may be older.
+      name: poItem.product?.name || poItem.description || poItem.custom_product?.name || 'Item',
       sku: poItem.product?.sku ?? poItem.sku,
       unit: poItem.unit,
       orderedQty,
