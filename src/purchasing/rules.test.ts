@@ -1,6 +1,9 @@
 import { buildQAPayload, decisionOf, deriveGRNQAState } from './inspection/decisions';
 import { firstForm } from './orderForm/orderForm';
 import { type ManufacturingQueueItem, priorityOf } from './queue/queueItems';
+import type { OrderLineForReceipt } from './receipts/receivableOrders';
+import type { GoodsReceiptItemRecord } from './records';
+import { acceptAllUnlessChanged, toReceiveLines, withReceived } from './wizard/lines';
 import { blockingMessages, fileSize } from './wizard/requirements';
 
 afterEach(() => jest.useRealTimers());
@@ -64,6 +67,23 @@ test.each([
       date,
     ),
   ).toBe(state);
+});
+
+test.each([
+  ['8 becomes 12', 8, 8, [1, 12], 12],
+  ['the rest of a resumed draft has come', 3, 3, [6], 6],
+  ['10 with 2 rejected become 12', 10, 8, [1, 12], 8],
+  ['10 with 2 rejected become 6, and then 10', 10, 8, [6, 1, 10], 8],
+])('a corrected count rejects nothing by itself: %s', (_, received_qty, accepted_qty, typed, accepted) => {
+  const ordered = { id: 'line', product_id: 'chair', quantity: 12 } as OrderLineForReceipt;
+  const stored = { purchase_order_item_id: 'line', received_qty, accepted_qty } as GoodsReceiptItemRecord;
+  const [line] = toReceiveLines([ordered], [stored]).map((resumed) => typed.reduce(withReceived, resumed));
+  expect(line && acceptAllUnlessChanged(line).accepted).toBe(accepted);
+});
+
+test('an item that was renamed when it was sold is received under its new name', () => {
+  const table = { custom_product: { name: 'Table' }, description: 'Round table' } as OrderLineForReceipt;
+  expect(toReceiveLines([table], [])).toMatchObject([{ name: 'Round table' }]);
 });
 
 test('a photo is no document, a linked scan is one, and a signature can never be given', () => {

@@ -14,7 +14,7 @@ export interface ReceiveLine {
   remaining: number;
   received: number;
   accepted: number;
-  /** Whether the storekeeper has entered an accepted quantity. Until then everything that was received counts as accepted. */
+  /** Whether the storekeeper has accepted less than was received. Until then everything that is received counts as accepted. */
   acceptedTouched: boolean;
   rejectionReason: string;
   /** Whether the line was counted on this phone. Until then it takes what is stored. */
@@ -69,30 +69,25 @@ export const withRows = (lines: Lines, rows: readonly GoodsReceiptItemRecord[]):
   lines.map((line) => {
     const row = rows.find((saved) => saved.purchase_order_item_id === line.poItem.id) ?? null;
     if (line.isCounted) return { ...line, row };
-    const stored = {
-      ...line,
-      row,
-      accepted: row?.accepted_qty ?? 0,
-      acceptedTouched: !!row,
-      rejectionReason: row?.rejection_reason ?? '',
-    };
+    const stored = { ...line, row, rejectionReason: row?.rejection_reason ?? '' };
     // Goods that another receipt has brought since the draft was counted leave less to receive here.
-    return withReceived(stored, line.deniedReason ? 0 : (row?.received_qty ?? 0));
+    const counted = withReceived(stored, line.deniedReason ? 0 : (row?.received_qty ?? 0));
+    return withAccepted(counted, row?.accepted_qty ?? 0);
   });
 
-export function withReceived(line: ReceiveLine, quantity: number): ReceiveLine {
-  const received = clamp(quantity, line.remaining);
-  return { ...line, received, accepted: clamp(line.accepted, received) };
-}
-
-export const withAccepted = (line: ReceiveLine, quantity: number): ReceiveLine => ({
+/** The accepted quantity follows when the count is complete: while 12 is typed the field holds 1 for a moment. */
+export const withReceived = (line: ReceiveLine, quantity: number): ReceiveLine => ({
   ...line,
-  accepted: clamp(quantity, line.received),
-  acceptedTouched: true,
+  received: clamp(quantity, line.remaining),
 });
 
+export function withAccepted(line: ReceiveLine, quantity: number): ReceiveLine {
+  const accepted = clamp(quantity, line.received);
+  return { ...line, accepted, acceptedTouched: accepted < line.received };
+}
+
 export const acceptAllUnlessChanged = (line: ReceiveLine) =>
-  line.acceptedTouched ? line : { ...line, accepted: line.received };
+  withAccepted(line, line.acceptedTouched ? line.accepted : line.received);
 
 export const rejectedOf = (line: ReceiveLine) => leftOver(line.received, line.accepted);
 export const receivableHere = (lines: Lines) => lines.filter((line) => !line.deniedReason);
