@@ -5,12 +5,16 @@ import { cardStyles } from '@/ui/cards/cardStyles';
 import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { NumberField } from '@/ui/fields/NumberField';
 import { TextField } from '@/ui/fields/TextField';
+import { LARGEST_AMOUNT } from '@/ui/fields/typedNumber';
 import { theme } from '@/ui/theme';
 import { extractedLineTotal } from '../bills/amounts';
 import type { ExtractedDocumentData } from '../records';
 import type { Corrections } from './useCorrections';
 
-/** The extracted fields as inputs. No figure is worked out from the others: the paper is right, even where it miscounts. */
+/**
+ * The extracted fields as inputs. No figure is worked out from the others: the paper is right, even where it miscounts. A credit note's
+ * amounts are below zero.
+ */
 export function CorrectionFields({
   data,
   corrections,
@@ -25,7 +29,7 @@ export function CorrectionFields({
       label={label}
       placeholder="0.00"
       fields={numbers}
-      min={0}
+      min={-LARGEST_AMOUNT}
       value={data[key] ?? null}
       onChange={(value) => change({ [key]: value })}
       containerStyle={key !== 'total_amount' && cardStyles.fill}
@@ -103,6 +107,7 @@ export function CorrectionFields({
                 label="Quantity"
                 placeholder="0"
                 fields={numbers}
+                min={-LARGEST_AMOUNT}
                 value={line.quantity ?? null}
                 onChange={(value) => changeLine(index, { quantity: value ?? undefined })}
                 containerStyle={cardStyles.fill}
@@ -111,6 +116,7 @@ export function CorrectionFields({
                 label="Unit Price"
                 placeholder="0.00"
                 fields={numbers}
+                min={-LARGEST_AMOUNT}
                 value={line.unit_price ?? null}
                 onChange={(value) => changeLine(index, { unit_price: value ?? undefined })}
                 containerStyle={cardStyles.fill}
