@@ -2,6 +2,7 @@ import { StackActions } from '@react-navigation/native';
 import { useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
+import { openInApp } from '@/app/navigation/openInApp';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { showAlert } from '@/ui/asking/alerts';
@@ -41,8 +42,11 @@ export function useUpload() {
   }
 
   function announce() {
-    // Back to the inbox that opened this screen, or to one in its place.
-    const toInbox = () => navigation.isFocused() && navigation.dispatch(StackActions.popTo('DocumentInbox'));
+    // Back to the inbox that opened this screen, or to one in its place. The user may have left this screen during the upload.
+    const toInbox = () =>
+      navigation.isFocused()
+        ? navigation.dispatch(StackActions.popTo('DocumentInbox'))
+        : openInApp('DocumentInbox');
     showAlert(
       'Document Uploaded',
       'Your document is being processed by AI. You can check the status in the inbox.',
