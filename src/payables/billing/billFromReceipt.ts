@@ -1,5 +1,6 @@
 import { newId } from '@/app/backend/ids';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
+import { formatCurrency } from '@/ui/amounts/money';
 import { receiptAmounts, receiptLineTotal } from '../bills/amounts';
 import { readApprovalThreshold } from '../bills/approvers';
 import { compareTotals } from '../bills/matchRules';
@@ -46,9 +47,13 @@ export async function createVendorBillFromGRN(
         throw new Error(`Nothing of ${receipt.grn_number} was accepted, so there is nothing to bill.`);
       const amounts = receiptAmounts(lines);
       const { total_amount } = amounts;
+      if (!total_amount)
+        throw new Error(
+          `${receipt.grn_number} has no prices, so its bill would be ${formatCurrency(0)}. Please scan the supplier's invoice instead.`,
+        );
       const order = receipt.purchase_order;
       const needsApproval = total_amount >= threshold;
-      const payment_terms_days = order?.payment_terms_days || 30;
+      const payment_terms_days = order?.payment_terms_days ?? 30;
       const bill_date = tenantToday();
       return {
         row: {

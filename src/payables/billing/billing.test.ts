@@ -91,14 +91,24 @@ describe('a bill from a receipt', () => {
     expect(taxOwed?.chart).toBe(taxOwed?.ledger);
   });
 
-  test('nothing accepted is nothing to bill', async () => {
-    const receipt = await addReceipt(500);
+  test('goods without a price wait for the real invoice, and nothing accepted is nothing to bill', async () => {
+    const receipt = await addReceipt(0);
+    await expect(bill(receipt)).rejects.toThrow("scan the supplier's invoice");
     const offered = async () => (await getGRNsForBilling(OASIS)).some(({ id }) => id === receipt);
     expect(await offered()).toBe(true);
     await sql('update goods_receipt_items set accepted_qty = 0 where goods_receipt_id = $1', [receipt]);
     expect(await offered()).toBe(false);
     await expect(bill(receipt)).rejects.toThrow('nothing to bill');
     expect(await billsOf(receipt)).toEqual([]);
+  });
+
+  test('what was ordered for immediate payment is due today', async () => {
+    const receipt = await addReceipt(210);
+    await sql(
+      'update purchase_orders set payment_terms_days = 0 where id = (select purchase_order_id from goods_receipts where id = $1)',
+      [receipt],
+    );
+    expect(await bill(receipt)).toMatchObject({ payment_terms_days: 0, due_date: tenantToday() });
   });
 
   test('at the threshold it waits for both approvers, without a journal', async () => {
