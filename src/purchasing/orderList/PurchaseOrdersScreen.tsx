@@ -65,7 +65,10 @@ export function PurchaseOrdersScreen() {
     canView('PODetail')
       ? navigation.navigate('PODetail', { poId })
       : showAlert('Access Denied', 'You do not have permission to view purchase order details.');
-  const openQueue = canView('ManufacturingQueue') && (() => navigation.navigate('ManufacturingQueue'));
+  const openQueue = () =>
+    canView('ManufacturingQueue')
+      ? navigation.navigate('ManufacturingQueue')
+      : showAlert('Access Denied', 'You do not have permission to access the Custom Order Queue.');
 
   return (
     <FloatingScreen
@@ -77,13 +80,11 @@ export function PurchaseOrdersScreen() {
         <>
           <FilterPill text={filter.label} active={filter !== ALL} onPress={() => setFiltering(true)} />
           <FloatingHeaderAction icon="search-outline" label="Search orders" onPress={search.open} />
-          {openQueue && (
-            <FloatingHeaderAction
-              icon="add-circle-outline"
-              label="Create via Custom Order Queue"
-              onPress={openQueue}
-            />
-          )}
+          <FloatingHeaderAction
+            icon="add-circle-outline"
+            label="Create via Custom Order Queue"
+            onPress={openQueue}
+          />
         </>
       }
     >
@@ -117,7 +118,7 @@ export function PurchaseOrdersScreen() {
               />
             }
           />
-          {openQueue && <AddButton gradient label="New purchase order" bottom={floor} onPress={openQueue} />}
+          <AddButton gradient label="New purchase order" bottom={floor} onPress={openQueue} />
           <DotMenu
             visible={isFiltering}
             top={frame.contentInset.paddingTop}

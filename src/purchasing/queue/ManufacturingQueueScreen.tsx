@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react';
 import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
-import { formatCurrency, formatCurrencyCompact } from '@/ui/amounts/money';
+import { formatCurrency } from '@/ui/amounts/money';
 import { sumBy } from '@/ui/amounts/sums';
 import { showAlert } from '@/ui/asking/alerts';
 import { DEEP_RED } from '@/ui/cards/inks';
@@ -110,7 +110,7 @@ export function ManufacturingQueueScreen() {
                     ['PENDING', stats?.totalItems ?? '–'],
                     ['URGENT', stats?.highPriority ?? '–', DEEP_RED],
                     ['VENDORS', stats?.vendorCount ?? '–'],
-                    ['VALUE', stats ? formatCurrencyCompact(stats.totalValue) : '–'],
+                    ['VALUE', stats ? formatCurrency(stats.totalValue) : '–'],
                   ]}
                 />
               </Panel>
