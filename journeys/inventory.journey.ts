@@ -207,3 +207,19 @@ test('after a lost answer the inspector presses again on the same line, and pass
   await settled;
   expect(await inspected()).toBe(before + 1);
 });
+
+test('what an inspector has entered for a line is still there after a look at another one', async () => {
+  const tariq = await openApp('tariq');
+  const [receipt] = await sql<{ id: string }>(
+    `select receipt.id from goods_receipts receipt join goods_receipt_items line on goods_receipt_id = receipt.id
+     where status = 'pending_qc' and qa_status = 'pending' and accepted_qty > 0 group by 1 having count(*) > 1`,
+  );
+  await openRoute(tariq, 'QualityInspection', { grnId: receipt?.id });
+  await press(tariq, 'Fail all', 'Defective');
+  const lines = tariq.getByRole('button', { name: /Received/ });
+  await lines.nth(1).click();
+  await button(tariq, 'Defective').waitFor({ state: 'detached' });
+  await lines.nth(0).click();
+  await press(tariq, 'Complete Inspection');
+  await told(tariq, /accepted quantity from \d+ to 0/, 'Cancel');
+});

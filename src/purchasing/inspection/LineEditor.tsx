@@ -1,6 +1,5 @@
 import { useRef, useState } from 'react';
 import { Text } from 'react-native';
-import { useAccess } from '@/app/access/access';
 import { getCurrentUserId } from '@/app/backend/client';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { confirm, showAlert } from '@/ui/asking/alerts';
@@ -28,7 +27,6 @@ const REASONS = QA_REJECTION_REASONS.map((reason) => ({ value: reason, label: re
 /** The inspector's form for one line. It reads the stored decision once, so each line needs a `key` of its own. */
 export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line: LineForQA) => void }) {
   const navigation = useAppNavigation();
-  const { canView } = useAccess();
   const numbers = useNumberFields();
   const [decision, setDecision] = useState(decisionOf(line));
   const [typed, setTyped] = useState<number | null>(line.accepted_qty ?? line.received_qty);
@@ -73,9 +71,7 @@ export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line:
       `This decision changes the accepted quantity from ${stored} to ${decided}, but ${stored} already entered stock at receipt and nothing reverses it automatically. Record a Stock Adjustment first, then complete this inspection.`,
       [
         { text: 'Cancel', style: 'cancel' },
-        ...(canView('StockAdjustment')
-          ? [{ text: 'Open Stock Adjustment', onPress: () => navigation.navigate('StockAdjustment') }]
-          : []),
+        { text: 'Open Stock Adjustment', onPress: () => navigation.navigate('StockAdjustment') },
         ...(wasAsked ? [{ text: 'Adjusted — Save', onPress: () => void save() }] : []),
       ],
     );

@@ -30,6 +30,8 @@ const LINE_LOOKS = {
 
 const NOTHING_TO_BILL = 'Nothing was accepted, so there is nothing to bill.';
 
+const inFront = ({ id }: Line, ids: readonly string[]) => [id, ...ids.filter((other) => other !== id)];
+
 interface ReceiptInspectionProps {
   companyId: string;
   receiptId: string;
@@ -48,15 +50,16 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
       return { receipt, lines };
     },
   });
-  const [selectedId, setSelectedId] = useState<string>();
+  /** The ids of the lines whose forms have been opened, the one on the screen first. */
+  const [opened, setOpened] = useState<readonly string[]>([]);
   const { receipt, lines = [] } = read.data ?? {};
   const isDraft = receipt?.status === 'draft';
   const pending = lines.filter(isPending);
   const isBillable = lines.some(({ accepted_qty }) => accepted_qty > 0);
-  const current = lines.find(({ id }) => id === selectedId) ?? pending[0] ?? lines[0];
+  const current = lines.find(({ id }) => id === opened[0]) ?? pending[0] ?? lines[0];
   // The line stays in the form until its decision is saved here, even if the list shows it as inspected by then. Otherwise whoever presses
   // again after a lost answer would decide on the next line.
-  if (current && current.id !== selectedId) setSelectedId(current.id);
+  if (current && current.id !== opened[0]) setOpened(inFront(current, opened));
 
   /** Shows the saved decision at once, so it stays on the screen even when reading the list again fails. */
   function advance(saved: LineForQA) {
@@ -66,7 +69,7 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
     }));
     void readAgain(['qa']);
     const next = pending.find(({ id }) => id !== saved.id);
-    setSelectedId((id) => (id === saved.id ? next?.id : id));
+    setOpened((ids) => (ids[0] === saved.id ? inFront(next ?? lines[0] ?? saved, ids) : ids));
     if (!next) showAlert('All items inspected', 'You can now approve the GRN.');
   }
 
@@ -135,7 +138,7 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
           key={line.id}
           line={line}
           isCurrent={line === current}
-          onPress={() => setSelectedId(line.id)}
+          onPress={() => setOpened(inFront(line, opened))}
         />
       ))}
       {current && isDraft && (
@@ -145,13 +148,18 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
           message="Its goods have not entered stock. They can be inspected once the receipt is submitted in Receiving."
         />
       )}
-      {current && !isDraft && (
-        <LineEditor
-          key={`${current.id} ${current.received_qty} ${current.accepted_qty} ${current.qa_status}`}
-          line={current}
-          onSaved={advance}
-        />
-      )}
+      {!isDraft &&
+        // The other forms are only hidden, so that what was entered is still there after a look at another line.
+        lines
+          .filter(({ id }) => opened.includes(id))
+          .map((line) => (
+            <View
+              key={`${line.id} ${line.received_qty} ${line.accepted_qty} ${line.qa_status}`}
+              style={line !== current && { display: 'none' }}
+            >
+              <LineEditor line={line} onSaved={advance} />
+            </View>
+          ))}
     </Page>
   );
 }
