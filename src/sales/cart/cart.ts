@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { isSame } from '@/app/backend/commit/edits';
-import { callForSuccess, mayFail, type Write } from '@/app/backend/commit/writes';
+import { callForSuccess, mayFail, updateAll, type Write } from '@/app/backend/commit/writes';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { withTimeout } from '@/app/backend/requests';
 import { deviceToday } from '@/app/company/tenantClock';
@@ -77,6 +77,15 @@ export async function readLinesOfToday(sessionId: string | null): Promise<string
     (sessionId ? lines.eq('session_id', sessionId) : lines.is('session_id', null)).throwOnError(),
   );
   return data.map(({ id }) => id);
+}
+
+/** Brings the lines of today along from the cart of a session that has ended. */
+export async function continueCart(endedId: string, sessionId: string): Promise<void> {
+  const id = await readLinesOfToday(endedId);
+  if (!id.length) return;
+  await commit({ on: ['sales_sessions', sessionId], typed: { cartOf: endedId } }, [
+    updateAll('sales_bucket', { id, status: 'active' }, { session_id: sessionId }),
+  ]);
 }
 
 /** Changes a line's quantity or discount. The answer says whether the discount now needs an approval. */

@@ -193,8 +193,9 @@ test('of several customers whose sessions were ended each gets their cart again,
   await store.refreshSession();
   for (const { id } of store.get().activeSessions) await endSalesSession({ sessionId: id });
   await store.refreshSession();
-  await start(at.ana);
-  await store.refreshSession();
+  const sentAgain = await start(at.ana);
+  await store.openSession(sentAgain);
+  expect(await sofas(sentAgain)).toBe(1);
   const restarted = createSessionStore();
   await restarted.refreshSession();
   for (const customerId of [at.ana, at.ben])

@@ -5,7 +5,7 @@ import { nowIso } from '@/app/backend/nowIso';
 import { storedValue } from '@/app/backend/storedValue';
 import { deviceToday, localDate } from '@/app/company/tenantClock';
 import { readCustomer } from '@/customers/service/customers';
-import { readLinesOfToday } from '../cart/cart';
+import { continueCart, readLinesOfToday } from '../cart/cart';
 import { coalesced } from '../coalesced';
 import { readActiveSession, readSessionsWith } from './activeSessions';
 import type {
@@ -61,8 +61,8 @@ export function createSessionStore() {
    */
   let servedOn = '';
   /**
-   * By customer, the session in which they were served here last, whose cart goes along into their next one. It is forgotten when it is
-   * ended here, and not when a colleague ends it.
+   * By customer, the session whose cart goes along into their next one. It is forgotten when it is ended here, and not when a colleague
+   * ends it.
    */
   let visits: Record<string, string | null> = {};
   const listeners = listenerSet();
@@ -75,7 +75,7 @@ export function createSessionStore() {
   }
 
   function keep() {
-    // An earlier entry stays: when the desk ends a customer's session and sends them again, the cart is still in the first one.
+    // An earlier entry stays until its cart has come along.
     if (state.customerId) visits = { [state.customerId]: state.sessionId, ...visits };
     const kept: KeptSession = { userId: getCurrentUserId(), servedOn, state, visits };
     void keptSession.change(() => kept).catch(console.error);
@@ -85,10 +85,21 @@ export function createSessionStore() {
   function serve(next: (before: SessionState) => SessionState) {
     sessionChanges += 1;
     servedOn = deviceToday();
-    state = next(state);
-    if (state.customerId) visits = { ...visits, [state.customerId]: state.sessionId };
+    change(next);
     keep();
-    listeners.tell();
+  }
+
+  /** Reads the active sessions. Where the desk has ended a customer's session and sent them again, the cart comes along. */
+  async function readSessions(wantedId: string | null) {
+    const sessions = await readSessionsWith(wantedId);
+    for (const { id, customer_id } of sessions) {
+      const earlier = customer_id && visits[customer_id];
+      if (!earlier || sessions.some((session) => session.id === earlier)) continue;
+      await continueCart(earlier, id).then(() => {
+        visits = { ...visits, [customer_id]: id };
+      }, console.error);
+    }
+    return sessions;
   }
 
   async function whileLoading<T>(work: () => Promise<T>): Promise<T> {
@@ -121,7 +132,7 @@ export function createSessionStore() {
       const servedId = servedOn === deviceToday() ? state.sessionId : null;
       const [answer, sessions] = await Promise.all([
         readActiveSession(),
-        readSessionsWith(servedId).catch((error) => {
+        readSessions(servedId).catch((error) => {
           console.error('Get active sessions error:', error);
           return null;
         }),
@@ -194,6 +205,7 @@ export function createSessionStore() {
         const answer = await createSalesSession({ ...input, continues: visits[input.customerId ?? ''] });
         const { session_id } = answer;
         if (!answer.success || !session_id || !same()) return answer;
+        if (answer.customer_id) visits = { ...visits, [answer.customer_id]: session_id };
         serve((before) => ({
           ...withoutCustomer(before),
           sessionId: session_id,
@@ -257,7 +269,7 @@ export function createSessionStore() {
       const same = sameAccount();
       const entry =
         state.activeSessions.find(({ id }) => id === wantedId) ??
-        (await readSessionsWith(wantedId)).find(
+        (await readSessions(wantedId)).find(
           ({ id, customer_id }) => id === wantedId || customer_id === wantedId,
         );
       if (!entry || !same()) return false;
@@ -275,7 +287,7 @@ export function createSessionStore() {
       console.log('🔄 [SESSION] Refreshing all active sessions...');
       const same = sameAccount();
       try {
-        const activeSessions = await readSessionsWith(state.sessionId);
+        const activeSessions = await readSessions(state.sessionId);
         if (same()) change((before) => ({ ...before, activeSessions }));
       } catch (error) {
         console.error('Failed to refresh active sessions:', error);
