@@ -18,7 +18,7 @@ import { DiscountWarning, OpenQuotesCard } from './FormNotices';
 import { FormPickers, type Picking } from './FormPickers';
 import { newLine } from './formLines';
 import { QuoteLineCard } from './QuoteLineCard';
-import { linesOf, type QuoteDraft, totalsToStore } from './quoteDraft';
+import { linesOf, type QuoteDraft, totalsToStore, withCustomer } from './quoteDraft';
 import { type QuoteForm, useQuoteForm } from './useQuoteForm';
 import { useSaveQuote } from './useSaveQuote';
 
@@ -45,7 +45,7 @@ export function QuoteFormScreen() {
     [takeDraft],
   );
   const chooseCustomer = (customer: QuoteDraft['customer']) => {
-    change((before) => ({ ...before, customer }));
+    change((before) => withCustomer(before, customer, loaded?.quote ?? null));
     saving.forgetOpenQuotes();
   };
 

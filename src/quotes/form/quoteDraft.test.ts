@@ -11,7 +11,10 @@ import {
   emptyDraft,
   headerOptions,
   missingIn,
+  type QuoteDraft,
   totalsToStore,
+  WALK_IN,
+  withCustomer,
 } from './quoteDraft';
 
 const TODAY = '2026-03-10';
@@ -129,6 +132,20 @@ describe('what an edit stores', () => {
       delivery_pincode: '12345',
     });
     expect(draftOf(quote, TODAY).address).toBe('5, Marina Crown, Floor 3, Street 15, Dubai Marina, 12345');
+  });
+
+  test('another customer is not delivered to at the address of the first, unless it was typed', () => {
+    const [ana, ben] = [
+      { id: 'ana', name: 'Ana' },
+      { id: 'ben', name: 'Ben' },
+    ];
+    const quote = stored({ customer_id: 'ana', delivery_address: 'Villa 4', delivery_mobile: '+971 50 1' });
+    const choose = (draft: QuoteDraft, ...customers: QuoteDraft['customer'][]) =>
+      customers.reduce((before, customer) => withCustomer(before, customer, quote), draft);
+    const draft = draftOf(quote, TODAY);
+    expect(choose(draft, WALK_IN, ben)).toMatchObject({ customer: ben, address: '', mobile: '' });
+    expect(choose(draft, ben, ana)).toMatchObject({ address: 'Villa 4', mobile: '+971 50 1' });
+    expect(choose({ ...draft, address: 'Site 9' }, ben)).toMatchObject({ address: 'Site 9', mobile: '' });
   });
 
   test.each([

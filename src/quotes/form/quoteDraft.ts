@@ -77,6 +77,27 @@ export function draftOf(quote: QuoteRecord, today: string): QuoteDraft {
   };
 }
 
+/**
+ * The draft for the chosen customer. Address and number of the stored quote are its customer's, and go and come back with them, or the
+ * driver would be sent to somebody else's home. What was typed here stays.
+ */
+export function withCustomer(
+  draft: QuoteDraft,
+  customer: QuoteDraft['customer'],
+  stored: QuoteRecord | null,
+): QuoteDraft {
+  if (!stored?.customer_id) return { ...draft, customer };
+  const place = ({ id }: QuoteDraft['customer']) =>
+    id && id !== stored.customer_id ? { address: '', mobile: '' } : draftOf(stored, '');
+  const [before, after] = [place(draft.customer), place(customer)];
+  return {
+    ...draft,
+    customer,
+    address: draft.address === before.address ? after.address : draft.address,
+    mobile: draft.mobile === before.mobile ? after.mobile : draft.mobile,
+  };
+}
+
 export const linesOf = (draft: QuoteDraft) => draft.lines.map(({ line }) => line);
 
 const carryTax = (lines: readonly QuoteLine[]) => lines.some((line) => (line.tax_amount ?? 0) > 0);

@@ -90,7 +90,7 @@ describe('an edit', () => {
       delivery_latitude: 25.1,
       delivery_longitude: 55.2,
     });
-    const kept = await updateQuote(id, { discount_approval_status: null, delivery_address: 'Villa 4' });
+    const kept = await updateQuote(id, { discount_approval_status: null });
     expect(kept).toMatchObject({
       notes: 'Blue legs',
       discount_approval_status: null,
@@ -98,7 +98,8 @@ describe('an edit', () => {
       delivery_latitude: 25.1,
     });
 
-    const edited = await updateQuote(id, { items: [tableLine], delivery_address: 'Villa 9', notes: null });
+    // The wrong flat in front of the address was deleted.
+    const edited = await updateQuote(id, { items: [tableLine], delivery_address: 'Villa 4', notes: null });
     expect(edited).toMatchObject({
       notes: null,
       grand_total: 550,

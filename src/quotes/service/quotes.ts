@@ -110,7 +110,7 @@ const EDITABLE = [
   'delivery_mobile',
 ] as const;
 
-/** The coordinates and parts that belong to an address. Another address is given in one text. */
+/** The coordinates and parts that belong to an address. An edit gives the whole address in one text, and they go. */
 const NO_ADDRESS_PARTS = {
   delivery_floor: null,
   delivery_building_name: null,
@@ -153,14 +153,12 @@ export async function updateQuote(
 ): Promise<QuoteRecord> {
   const stored = known ?? (await trying('fetch quote', () => readQuote(quoteId)));
   const { pricing, sums } = repriced(stored, changes);
-  const isMoved =
-    changes.delivery_address !== undefined && changes.delivery_address !== stored.delivery_address;
   return whileOpenFor('edit', quoteId, 'update quote', (match) =>
     commitEdits<QuoteRecord>({
       table: 'quotes',
       match,
       edits: { ...pickDefined(changes, EDITABLE), ...pricing },
-      stamps: { ...sums, ...(isMoved && NO_ADDRESS_PARTS) },
+      stamps: { ...sums, ...(changes.delivery_address !== undefined && NO_ADDRESS_PARTS) },
       alongside,
       known,
     }),
