@@ -22,7 +22,8 @@ const services = {
 
 /**
  * These walk the main paths, so they also run as in a project where nobody has run `backend/additions.sql` yet, and on a backend whose
- * triggers, words and keys are others (`backend/testing/otherHabits.sql`).
+ * triggers, words and keys are others (`backend/testing/otherHabits.sql`). Any other file of service tests runs there with
+ * `--selectProjects services --testEnvironmentOptions='{"habits":"other"}'`.
  */
 const mainPaths = [
   'accounting/invoices/invoices',
@@ -38,12 +39,6 @@ const mainPaths = [
   'quotes/service/quotes',
   'sales/sessions/sessions',
 ];
-
-/**
- * These don't pass with other habits yet, and run there only with `--selectProjects 'other habits'`. Any other file of service tests runs there with
- * `--selectProjects services --testEnvironmentOptions='{"habits":"other"}'`.
- */
-const notYet = process.argv.includes('--selectProjects') ? [] : ['purchasing/inspection/inspection'];
 
 module.exports = {
   // A busy machine is no fault of the code.

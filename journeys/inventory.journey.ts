@@ -212,7 +212,9 @@ test('what an inspector has entered for a line is still there after a look at an
   const tariq = await openApp('tariq');
   const [receipt] = await sql<{ id: string }>(
     `select receipt.id from goods_receipts receipt join goods_receipt_items line on goods_receipt_id = receipt.id
-     where status = 'pending_qc' and qa_status = 'pending' and accepted_qty > 0 group by 1 having count(*) > 1`,
+     where receipt.company_id = $1 and status = 'pending_qc' and qa_status = 'pending' and accepted_qty > 0
+     group by 1 having count(*) > 1`,
+    [demoId('company:oasis')],
   );
   await openRoute(tariq, 'QualityInspection', { grnId: receipt?.id });
   await press(tariq, 'Fail all', 'Defective');
