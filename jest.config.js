@@ -55,9 +55,9 @@ module.exports = {
       ...services,
       displayName: 'other habits',
       // The last two show whether keys are taken for what they are.
-      testMatch: [...mainPaths, 'inventory/stock/stock', 'inventory/suppliers/suppliers']
-        .filter((path) => !notYet.includes(path))
-        .map((path) => `<rootDir>/src/${path}.test.ts`),
+      testMatch: [...mainPaths, 'inventory/stock/stock', 'inventory/suppliers/suppliers'].map(
+        (path) => `<rootDir>/src/${path}.test.ts`,
+      ),
       testEnvironmentOptions: { habits: 'other' },
     },
     {
