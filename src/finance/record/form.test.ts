@@ -106,6 +106,8 @@ test('what an order or employee has filled in goes with it, and what was typed o
       withEmployee(wages, trainee),
       withEmployee(withChosenCategory(wages, salary, {}), trainee),
       withEmployee({ ...wages, amount: '800' }, trainee),
+      withChosenCategory(wages, expense, {}),
+      withChosenCategory({ ...wages, amount: '800' }, expense, {}),
       withChosenCategory(strayed, receipt, toCollect),
       withChosenCategory({ ...strayed, amount: '300' }, receipt, toCollect),
     ].map(({ amount, reference }) => [amount, reference]),
@@ -113,6 +115,8 @@ test('what an order or employee has filled in goes with it, and what was typed o
     ['', ''],
     ['300', 'Cheque 4'],
     ['', ''],
+    ['', ''],
+    ['800', ''],
     ['', ''],
     ['800', ''],
     ['0.3', 'INV-7'],
@@ -221,10 +225,12 @@ describe('a form that was opened for an invoice or a bill', () => {
       reference: 'INV-8',
       description: 'Payment for Order SO-1 - Noor',
     });
-    expect(withChosenCategory(collecting, advance, toCollect)).toMatchObject({
+    expect(
+      withChosenCategory({ ...collecting, amount: '0.2', reference: 'Cheque 4' }, advance, toCollect),
+    ).toMatchObject({
       customerId: '',
-      amount: '0.3',
-      reference: 'INV-7',
+      amount: '0.2',
+      reference: 'Cheque 4',
       description: 'Advance Receipt',
     });
   });

@@ -139,8 +139,7 @@ const withCategory = (form: Form, category: PaymentCategory): Form => ({
   ...form,
   ...NOBODY,
   category,
-  description: describedAs(form, category.label),
-  suggested: { ...form.suggested, description: category.label },
+  ...filledIn(form, { description: category.label }),
 });
 
 /** The form after a tap on a category. Going back to the category that the form was opened with also brings back its invoice or bill. */
