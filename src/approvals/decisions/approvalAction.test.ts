@@ -1,4 +1,7 @@
-/** @jest-environment ./backend/testing/environment.ts */
+/**
+ * @jest-environment ./backend/testing/environment.ts
+ * @jest-environment-options {"habits": "other"}
+ */
 
 import { countRounds, cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
@@ -63,7 +66,7 @@ test('a discount passes two levels, and only then its quote is released', async 
     { level: 2, level_name: 'Owner', assigned_to: [layla], status: 'pending' },
   ]);
   const waiting = await sql(`select user_id from inbox_items where status = 'unread'`);
-  expect(waiting).toEqual([{ user_id: layla }]);
+  expect(waiting).toContainEqual({ user_id: layla });
 
   expect(await decide({ stepId: await openStep(instanceId), userId: layla })).toMatchObject({
     success: true,

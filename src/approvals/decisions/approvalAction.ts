@@ -2,9 +2,10 @@ import { readName } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import type { Landed } from '@/app/backend/commit/send';
-import { callForSuccess } from '@/app/backend/commit/writes';
+import { callForSuccess, type Write } from '@/app/backend/commit/writes';
 import { messageOf } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
+import { closeNotices } from '@/app/notifications/noticeWrites';
 import type {
   ApprovalActionRecord,
   ApprovalInstanceRecord,
@@ -45,9 +46,7 @@ export async function takeApprovalAction(request: ApprovalActionRequest): Promis
   const { stepId, action, comment } = request;
   try {
     const press = { on: ['approval_steps', stepId], typed: { action, comment } } as const;
-    const [answer] = await commit<[Answer]>(press, async ({ earlier }) => [
-      callForSuccess('approval_take_action_atomic', await decisionOf(request, earlier)),
-    ]);
+    const [answer] = await commit<[Answer]>(press, ({ earlier }) => decisionOf(request, earlier));
     return {
       success: true,
       message: answer.message,
@@ -65,11 +64,11 @@ export async function takeApprovalAction(request: ApprovalActionRequest): Promis
   }
 }
 
-/** What the backend needs to decide the step. Throws where the user may not. */
+/** The writes that decide the step. Throws where the user may not. */
 async function decisionOf(
   { stepId, userId, action, comment }: ApprovalActionRequest,
   earlier: Landed | null,
-) {
+): Promise<Write[]> {
   const [step, actorName] = await Promise.all([readStep(stepId), readName(userId)]);
   const refusal = step ? refusalOf(step, userId, action) : 'Approval step not found';
   if (earlier && refusal)
@@ -82,13 +81,20 @@ async function decisionOf(
     ...(comment && { comment }),
     timestamp: nowIso(),
   };
-  return {
-    p_step_id: stepId,
-    p_user_id: userId,
-    p_action: action,
-    p_action_record: record,
-    p_next_step: action === 'approve' ? await findNextStep(step.instance, userId) : null,
-  };
+  const { instance, current_approvals, required_approvals } = step;
+  const p_next_step = action === 'approve' ? await findNextStep(instance, userId) : null;
+  const isLast = action === 'reject' || (!p_next_step && current_approvals + 1 >= required_approvals);
+  return [
+    callForSuccess('approval_take_action_atomic', {
+      p_step_id: stepId,
+      p_user_id: userId,
+      p_action: action,
+      p_action_record: record,
+      p_next_step,
+    }),
+    // Before the last decision, other approvers still need their notices.
+    ...(isLast ? [closeNotices(instance.company_id, instance.id)] : []),
+  ];
 }
 
 async function readStep(id: string) {
