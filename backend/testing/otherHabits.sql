@@ -98,8 +98,19 @@ create trigger price_receipt_line before insert or update of accepted_qty on goo
 for each row when (new.inspected_at is null) execute function price_receipt_line();
 
 -- Whether completing a delivery marks its cash as collected.
-select internal.change_habit('complete_delivery_note', 'delivered_at = now(),', $$delivered_at = now(), cod_collected = cod_required,
-    cod_collected_amount = cod_amount, cod_collected_at = now(), cod_collected_by = p_actor, cod_payment_method = 'cash',$$);
+create function internal.mark_cash() returns trigger language plpgsql as $$
+begin
+  new.cod_collected := true;
+  new.cod_collected_amount := new.cod_amount;
+  new.cod_collected_at := now();
+  new.cod_collected_by := new.driver_id;
+  new.cod_payment_method := 'cash';
+  return new;
+end $$;
+
+create trigger mark_cash before update of status on delivery_notes
+for each row when (old.status = 'in_transit' and new.status = 'delivered' and new.cod_required and not new.cod_collected)
+execute function internal.mark_cash();
 
 -- Whose open session a start joins: here anybody's with that customer. Whoever has joined it has it among their own.
 create table internal.joined_sessions (
