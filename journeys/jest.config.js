@@ -3,6 +3,7 @@ module.exports = {
   rootDir: '..',
   displayName: 'journeys',
   testMatch: ['<rootDir>/journeys/**/*.journey.ts'],
+  testSequencer: '<rootDir>/journeys/support/longestFirst.js',
   testEnvironment: '<rootDir>/journeys/support/environment.ts',
   testEnvironmentOptions: { demo: true },
   globalSetup: '<rootDir>/backend/testing/globalSetup.ts',
