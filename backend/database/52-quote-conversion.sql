@@ -65,11 +65,12 @@ create function internal.share_out(total numeric, own numeric[], room numeric[])
   select array(select so_far - lag(so_far, 1, 0) over (order by position) from running order by position)
 $$;
 
--- Where the driver finds the customer, in the words in which the quote's form shows it.
+-- Where the driver finds the customer, in the words in which the quote's form shows it (`wholeAddress`).
 create function internal.delivery_place(quote quotes) returns text language sql immutable as $$
   select case when quote.delivery_type <> 'delivery' then 'Customer pickup' else nullif(concat_ws(', ',
-    quote.delivery_flat_no, quote.delivery_building_name, quote.delivery_address, 'Floor: ' || quote.delivery_floor,
-    quote.delivery_landmark, (
+    quote.delivery_flat_no, quote.delivery_building_name,
+    case when quote.delivery_floor ~ '^\w{1,4}$' then 'Floor ' || quote.delivery_floor else quote.delivery_floor end,
+    quote.delivery_address, quote.delivery_landmark, (
       select string_agg(part, ', ' order by place)
       from unnest(array[quote.delivery_area, quote.delivery_city, quote.delivery_pincode]) with ordinality region (part, place)
       where strpos(coalesce(quote.delivery_address, ''), part) = 0

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import { deliver } from '../support/deliveries';
 import { setPosition } from '../support/position';
 import { button, enter, openTool, press, sees, told } from '../support/taps';
-import { CUSTOMER } from './sale';
+import { CUSTOMER, GATE_CODE } from './sale';
 
 export async function makeReady(tariq: Page, order: string) {
   await openTool(tariq, 'Orders');
@@ -47,6 +47,7 @@ export async function drive(imran: Page) {
   await setPosition(imran, { latitude: 25.14, longitude: 55.23 });
   await openTool(imran, 'My Route');
   await sees(imran, CUSTOMER);
+  await sees(imran, GATE_CODE);
   await press(imran, 'Start');
   await deliver(imran);
 }

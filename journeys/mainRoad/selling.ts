@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import { holdCode, takeCodeAway } from '../support/camera';
 import { button, enter, openTab, openTool, openWork, press, sees, told } from '../support/taps';
 import { typeInto } from '../support/typing';
-import { BED, CHAIR, CUSTOMER } from './sale';
+import { BED, CHAIR, CUSTOMER, GATE_CODE } from './sale';
 
 /** The receptionist takes down a visitor's name and hands her to sara, whose phone tells her. */
 export async function welcome(reem: Page, sara: Page) {
@@ -61,6 +61,7 @@ export async function quoteWithDiscount(sara: Page, product: string, amount: str
   await typeInto(sara.getByLabel(`Discount on ${product}`), amount);
   await press(sara, /^Complete Sale/);
   await press(sara, 'Continue');
+  await enter(sara, 'Delivery instructions / notes (optional)', GATE_CODE);
   await addVat(sara);
   await press(sara, 'Create Quote');
   const told = await sara.getByText('Approvers have been notified.').innerText();

@@ -111,7 +111,7 @@ test.each<[string, Partial<QuoteCreateInput>, object]>([
       expected_delivery_date: '2100-01-12',
     },
     {
-      shipping_address: '1204, Jetty Heights, Marsa Street 9, Dubai, Floor: 12, behind the mosque, Marina',
+      shipping_address: '1204, Jetty Heights, Floor 12, Marsa Street 9, Dubai, behind the mosque, Marina',
       notes: 'Gate code 4711\nRecipient: +971 50 555 0123',
       delivery_date: '2100-01-12',
     },
