@@ -58,6 +58,7 @@ async function settlementWrites(settlement: Settlement, earlier: Landed | null):
     cod_settlement_reference: referenceNumber,
   };
   return [
+    updateAll('delivery_notes', { ...unsettled, id: [...chosen] }, settled, notes.length),
     // Notes carry the settlement themselves; this row only adds it to the history, for which a backend may lack the table.
     mayFail([
       insert('cod_settlements', {
@@ -70,6 +71,5 @@ async function settlementWrites(settlement: Settlement, earlier: Landed | null):
         notes: settlement.notes,
       }),
     ]),
-    updateAll('delivery_notes', { ...unsettled, id: [...chosen] }, settled, notes.length),
   ];
 }
