@@ -59,6 +59,16 @@ test('a delivery of any number of lines takes two rounds, with its note, paper a
   expect(await office.rows('goods_receipts')).toMatchObject([{ notes: 'Wet box' }]);
 });
 
+test('its task names the order and the warehouse, also where the draft could not be read after its start', async () => {
+  const receipt = { ...(await startDraft()), purchase_order: null, warehouse: null };
+  await (await countDraft(office, receipt.id, [10, 2], { receipt })).submit();
+  const [order] = await office.rows('purchase_orders');
+  const [warehouse] = await sql('select name from warehouses where id = $1', [office.main]);
+  expect(await office.rows('tasks')).toMatchObject([
+    { metadata: { event: { po_number: order?.po_number, warehouse_name: warehouse?.name } } },
+  ]);
+});
+
 test('of two phones with one draft, one submits it, with its own counts', async () => {
   const { id } = await startDraft();
   const [first, other] = [await phone(id, [4, 0]), await phone(id, [4, 0])];
