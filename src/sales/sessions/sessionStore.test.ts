@@ -193,11 +193,13 @@ test('of several customers whose sessions were ended each gets their cart again,
   await store.refreshSession();
   for (const { id } of store.get().activeSessions) await endSalesSession({ sessionId: id });
   await store.refreshSession();
-  const sentAgain = await start(at.ana);
-  await store.openSession(sentAgain);
-  expect(await sofas(sentAgain)).toBe(1);
+  const ana = await start(at.ana);
+  await store.openSession(ana);
+  expect(await sofas(ana)).toBe(1);
+  const ben = await start(at.ben);
   const restarted = createSessionStore();
   await restarted.refreshSession();
+  expect(await sofas(ben)).toBe(1);
   for (const customerId of [at.ana, at.ben])
     expect(await sofas((await restarted.startSession({ customerId })).session_id)).toBe(1);
 });
