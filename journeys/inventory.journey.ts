@@ -218,7 +218,7 @@ test('what an inspector has entered for a line is still there after a look at an
   );
   await openRoute(tariq, 'QualityInspection', { grnId: receipt?.id });
   await press(tariq, 'Fail all', 'Defective');
-  const lines = tariq.getByRole('button', { name: /Received/ });
+  const lines = tariq.getByRole('button', { name: /Received.*Pending/s });
   await lines.nth(1).click();
   await button(tariq, 'Defective').waitFor({ state: 'detached' });
   await lines.nth(0).click();
