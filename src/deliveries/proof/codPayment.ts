@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
-import { isSame } from '@/app/backend/commit/edits';
 import { check, insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
 import { isMissingColumn, isPassing } from '@/app/backend/failures';
+import { derivedId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { companyDay } from '@/app/company/tenantClock';
 
@@ -9,7 +9,8 @@ export interface NoteToPay {
   id: string;
   company_id: string;
   cod_collected: boolean | null;
-  cod_collected_at: string | null;
+  cod_collected_by: string | null;
+  cod_collected_amount: number | null;
   invoice: { id: string; customer_id: string | null } | null;
 }
 
@@ -39,10 +40,10 @@ export const checkCash = ({ id, company_id, cod_collected }: NoteToPay) =>
 export function recordCODPayment(note: NoteToPay, cash: Cash, namesDelivery: boolean): Write[] {
   const { id, company_id, invoice, cod_collected } = note;
   const { amount, payment_method, collected_by_driver, collected_at = nowIso() } = cash;
-  // This very cash was recorded while the delivery was closed.
-  if (cod_collected && isSame(note.cod_collected_at, collected_at)) return [];
+  // The same cash may be on the note already: from an earlier try, or marked by a backend that pays no invoice with it.
+  const isThisCash = note.cod_collected_by === collected_by_driver && note.cod_collected_amount === amount;
   // A note holds one collection, which the cashier settles. A second one would be missing there, so it is refused.
-  if (cod_collected)
+  if (cod_collected && !isThisCash)
     throw new Error(
       'Cash is already recorded for this delivery. Tell the office what you handed over and collected',
     );
@@ -56,6 +57,8 @@ export function recordCODPayment(note: NoteToPay, cash: Cash, namesDelivery: boo
   const mark = update('delivery_notes', { id, company_id }, { set: collection });
   if (!invoice) return [mark];
   const payment = {
+    // A delivery's one payment: a second is refused.
+    id: derivedId(id, 'payment'),
     company_id,
     payment_type: 'received',
     entity_type: 'customer',

@@ -392,11 +392,12 @@ test('goods that went out again after a failure report are not delivered twice',
 });
 
 test.each([
-  ['delivered', 3],
-  ['returned', 0],
+  ['open', 'delivered', 3],
+  ['marked', 'delivered', 3],
+  ['open', 'returned', 0],
 ])(
-  'cash for a delivery that the office has called %s meanwhile is booked once, and its proof stays with the driver',
-  async (status, delivered) => {
+  '%s cash for a delivery that the office has called %s meanwhile is booked once, and its proof stays with the driver',
+  async (cash, status, delivered) => {
     const proof = await proofWithEvidence();
     await enqueue(proof);
     emptyCache();
@@ -410,6 +411,12 @@ test.each([
         receiver_name: 'Omar',
         partial_delivery: false,
       });
+    // A backend may mark the cash with the delivery, and pay no invoice.
+    if (cash === 'marked')
+      await sql(
+        'update delivery_notes set cod_collected = true, cod_collected_amount = cod_amount, cod_collected_by = driver_id where id = $1',
+        [proof.deliveryId],
+      );
     expect(await drainPodQueue()).toEqual({ synced: 0, remaining: 0 });
     const [first] = (await podStore.read()).refused;
     expect(first?.reason).toContain('The cash is recorded');
