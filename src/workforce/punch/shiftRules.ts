@@ -35,7 +35,7 @@ const EARLY = 240 * MINUTE;
 
 /**
  * From when on punches belong to the day's shift: from midnight, or some hours before a shift that begins soon after it. A night shift goes on
- * after midnight, so on the way to the next one its punches no longer count.
+ * after midnight, so on the way to the next one its punches no longer count. Those since its end do: somebody may work by day as well.
  */
 export function punchesFrom(day: string, shift: Shift | null, now: number): number {
   const midnight = at(day, '00:00');
@@ -43,7 +43,7 @@ export function punchesFrom(day: string, shift: Shift | null, now: number): numb
   const [start, end] = [at(day, shift.start_time), at(day, shift.end_time)];
   if (end > start) return Math.min(midnight, start - EARLY);
   const betweenNights = Math.min((start + end) / 2, start - EARLY);
-  return now < betweenNights ? midnight : betweenNights;
+  return now < betweenNights ? midnight : Math.min(end, betweenNights);
 }
 
 /** The badge beside the clock: how long until the shift starts, or whether the worker came late. Expects the newest punch first. */
