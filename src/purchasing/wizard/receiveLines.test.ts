@@ -178,13 +178,22 @@ test.each<Cut>(['before it is sent', 'before its answer arrives'])(
   },
 );
 
-test('two receipts at once add up, and a third draft is limited to what remains', async () => {
+test('two receipts at once add up and leave nobody the rest to receive, and a third draft is limited to what remains', async () => {
+  await office.own('task_trigger_rules', {
+    rule_name: 'Receive the rest',
+    trigger_event: 'goods_receipt.created',
+    entity_type: 'goods_receipt',
+    condition_json: { status: 'partial' },
+    custom_task_config: { capability: 'receive_goods' },
+  });
   const drafts = await Promise.all([startDraft(), startDraft(), startDraft()]);
   expect(drafts.map(({ grn_number }) => grn_number.slice(-4)).sort()).toEqual(['0001', '0002', '0003']);
   const phones = [await phone(drafts[0].id, [10, 0]), await phone(drafts[1].id, [0, 2])];
   const third = await phone(drafts[2].id, [3, 0]);
   await Promise.all(phones.map((one) => one.submit()));
   expect(await books()).toMatchObject({ stock: [10, 2], orderLines: [10, 2], order: 'received' });
+  const rest = (await office.rows('tasks')).filter(({ title }) => title === 'Receive the rest');
+  expect(rest).toMatchObject([{ status: 'done' }, { status: 'done' }]);
   await expect(cancelPurchaseOrder(orderId)).rejects.toThrow('is received by now');
 
   const { poItems, existingItems } = await loadReceiveFlow(office.companyId, { grnId: drafts[2].id });
