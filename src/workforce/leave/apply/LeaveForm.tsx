@@ -123,6 +123,6 @@ const styles = StyleSheet.create({
     borderColor: theme.colors.neutral.border,
   },
   check: { position: 'absolute', top: 6, right: 6 },
-  dates: { flexDirection: 'row', alignItems: 'flex-end', gap: 2 },
-  arrow: { marginBottom: 17 },
+  dates: { flexDirection: 'row', gap: 2 },
+  arrow: { marginTop: 40 },
 });
