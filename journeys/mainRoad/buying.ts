@@ -52,10 +52,10 @@ export async function receiveBeds(tariq: Page) {
 
   await openTool(tariq, 'Receiving');
   await press(tariq, /Aaltra Beds/, 'Jebel Ali Warehouse', 'CONTINUE');
-  await typeInto(tariq.getByLabel(`Received of ${BED}`, { exact: true }), '2');
+  await typeInto(tariq.getByLabel(new RegExp(`^Received of ${BED}`)), '2');
   await press(tariq, 'VERIFY ITEMS');
   await tariq.goBack();
-  await press(tariq, 'VERIFY ITEMS', `Less Accepted of ${BED}`, 'CONTINUE TO EVIDENCE');
+  await press(tariq, 'VERIFY ITEMS', new RegExp(`^Less Accepted of ${BED}`), 'CONTINUE TO EVIDENCE');
   await sees(tariq, 'Rejection reason required');
   await press(tariq, 'OK');
   await typeInto(tariq.getByPlaceholder('Rejection reason (required)'), 'Torn cover');
