@@ -25,7 +25,8 @@ async function assign(samir: Page, notes: string[], driver: string) {
   await samir.getByRole('radio', { name: driver }).click();
   await press(samir, new RegExp(`^Assign ${notes.length} Delivery Note`));
   await sees(samir, new RegExp(`^${notes.length} delivery notes? assigned to ${driver}`));
-  await press(samir, 'Done');
+  await samir.goBack();
+  await samir.waitForURL('**/DeliveryAssignment');
 }
 
 /** The beds fill the van: Imran's other stops go to Bilal. */

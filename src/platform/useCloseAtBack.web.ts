@@ -20,12 +20,15 @@ export function useCloseAtBack(isOpen: boolean, onClose: () => void) {
   }, [isOpen]);
 }
 
-/** Sends the browser forward until it is at the screen's address again. The navigator hears nothing of it. */
+/**
+ * Sends the browser forward until it is at the screen's address again, and only then closes the sheet: closing it may leave the screen, as
+ * after "done". The navigator hears nothing of it.
+ */
 addEventListener('popstate', (event) => {
   const isHome = location.pathname === addressOf(navigationRef.getCurrentRoute()?.name);
   if (!isAway && (isHome || !open.length)) return;
   event.stopImmediatePropagation();
-  if (!isAway) open.at(-1)?.();
   isAway = !isHome;
   if (isAway) history.forward();
+  else open.at(-1)?.();
 });
