@@ -1,7 +1,7 @@
 -- Makes a test's backend into another one that the app must get on with as well. What a hosted project's triggers and procedures do by
 -- themselves, which words it stores and which keys it has is not known to the app. Here it is turned round, habit by habit.
 
--- Changes a procedure of the local backend where its text says one thing to what is said instead.
+-- Puts other words in place of some in a procedure of the local backend. Fails where the procedure no longer has them.
 create function internal.change_habit(procedure regproc, says text, instead text) returns void language plpgsql as $$
 declare
   definition text := pg_get_functiondef(procedure);
