@@ -61,14 +61,16 @@ declare
   template task_templates;
   config jsonb;
   receipt_status text;
+  order_status text;
   starts timestamptz;
   task_id uuid;
   raised jsonb := '[]';
 begin
   -- The event may arrive after the receipt has moved on, so its present status decides. The lock keeps it until the task is
   -- created.
-  select status into receipt_status from goods_receipts
-  where p_entity_type = 'goods_receipt' and id = p_entity_id and company_id = p_company_id for share;
+  select receipt.status, purchase.status into receipt_status, order_status
+  from goods_receipts receipt left join purchase_orders purchase on purchase.id = purchase_order_id
+  where p_entity_type = 'goods_receipt' and receipt.id = p_entity_id and receipt.company_id = p_company_id for share of receipt;
 
   for rule in
     select * from task_trigger_rules
@@ -78,6 +80,8 @@ begin
   loop
     config := coalesce(rule.custom_task_config, '{}');
     continue when not (config -> 'open_while' ? receipt_status);
+    -- Another receipt may have brought the rest of the order.
+    continue when config ->> 'capability' = 'receive_goods' and order_status in ('received', 'closed', 'cancelled', 'rejected');
     select * into template from task_templates where id = rule.task_template_id and company_id = p_company_id and is_active;
     starts := now() + coalesce(rule.delay_hours, 0) * interval '1 hour';
 

@@ -193,7 +193,7 @@ test('two receipts at once add up and leave nobody the rest to receive, and a th
   await Promise.all(phones.map((one) => one.submit()));
   expect(await books()).toMatchObject({ stock: [10, 2], orderLines: [10, 2], order: 'received' });
   const rest = (await office.rows('tasks')).filter(({ title }) => title === 'Receive the rest');
-  expect(rest).toMatchObject([{ status: 'done' }, { status: 'done' }]);
+  expect(rest).toMatchObject([{ status: 'done' }]);
   await expect(cancelPurchaseOrder(orderId)).rejects.toThrow('is received by now');
 
   const { poItems, existingItems } = await loadReceiveFlow(office.companyId, { grnId: drafts[2].id });

@@ -166,10 +166,9 @@ function deliveryWrites(
       warehouseId,
       lines.map((line) => (line.receiveState === 'failed' ? { ...line, received: 0, accepted: 0 } : line)),
     ),
+    ...countIntoOrder(ordered, accepted),
     ...(linkedDocumentId ? [markLinkedDocumentPosted(receipt.company_id, linkedDocumentId, receipt.id)] : []),
     ...updateGoodsReceiptStatus(receipt, status, { notes, emitReceiptEvent: true }),
-    // After the receipt's tasks: an order that is complete closes those that ask for its rest.
-    ...countIntoOrder(ordered, accepted),
   ];
 }
 
