@@ -154,7 +154,7 @@ language sql stable as $$
     from sales_sessions s where s.id = p_session_id), internal.sales_refusal('That session was not found.'))
 $$;
 
--- Changes of a cart line come without a session: they belong to the visit whose cart holds the line, the one that was written last.
+-- Changes of a cart line come without a session. They belong to the visit whose line was written last, by the newest transaction (`xmin`).
 create function log_product_enquiry(
   p_company_id uuid, p_product_id uuid, p_action text, p_session_id uuid default null, p_opportunity_id uuid default null,
   p_customer_id uuid default null, p_scan_type text default null, p_quantity integer default 1, p_unit_price numeric default null,

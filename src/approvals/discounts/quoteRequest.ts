@@ -1,6 +1,7 @@
 import { readActiveIds } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { derivedId } from '@/app/backend/ids';
+import { withoutTraces } from '@/ui/amounts/sums';
 import type { ApprovalInstanceRecord, ApprovalStepRecord } from '../approvalRecords';
 import { hasApproved } from '../decisions/decisionRules';
 
@@ -16,9 +17,6 @@ interface QuoteRequest {
   /** The id for the next request. It is the same on every phone, so that two at once make one request. */
   nextId: string;
 }
-
-/** Slightly less than a cent, since the difference of two amounts isn't exact. */
-const CENT = 0.0099;
 
 /** Whether somebody has been asked to approve a quote's discount. */
 export async function readQuoteRequest(quote: {
@@ -41,7 +39,8 @@ export async function readQuoteRequest(quote: {
   if (error) throw error;
   const nextId = derivedId(data?.id ?? quote.id, 'next discount approval');
   // A different total means that the quote was changed after the request. Less than a cent is rounding.
-  const outdated = !(Math.abs((data?.summary?.amount ?? Number.NaN) - quote.grand_total) < CENT);
+  const asked = data?.summary?.amount ?? Number.NaN;
+  const outdated = !(withoutTraces(Math.abs(asked - quote.grand_total)) < 0.01);
   if (!data || outdated || !['pending', 'in_progress'].includes(data.status)) return { live: false, nextId };
   const open = data.steps.find(({ status }) => status === 'pending');
   return { live: !!open && canBeDecided(open, await readActiveIds(quote.company_id)), nextId };

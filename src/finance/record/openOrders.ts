@@ -5,6 +5,7 @@ import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
 import { readAll } from '@/app/backend/readAll';
+import { trying } from '@/app/backend/requests';
 import { roundToCoin } from '@/ui/amounts/money';
 import { bulleted } from '@/ui/words';
 import { sumOf } from '../payments/paymentStats';
@@ -50,14 +51,14 @@ const COLUMNS = `id, order_number, order_date, customer_id, grand_total, payment
 
 /** The invoices of single legal entities that were cut from these orders. */
 const readSplitInvoices = (orderIds: string[]) =>
-  readAll<OrderInvoice & { parent_sales_order_id: string }>(() =>
-    supabase
-      .from('invoices')
-      .select(`${INVOICE}, parent_sales_order_id`)
-      .in('parent_sales_order_id', orderIds),
-  ).catch((error) => {
-    throw failedTo('fetch sales orders', error);
-  });
+  trying('fetch sales orders', () =>
+    readAll<OrderInvoice & { parent_sales_order_id: string }>(() =>
+      supabase
+        .from('invoices')
+        .select(`${INVOICE}, parent_sales_order_id`)
+        .in('parent_sales_order_id', orderIds),
+    ),
+  );
 
 /** The newest hundred orders that wait for money, of one customer or of all. */
 export async function fetchSalesOrdersForPayment(
