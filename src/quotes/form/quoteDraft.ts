@@ -43,8 +43,8 @@ export const emptyDraft = (today: string): QuoteDraft => ({
 });
 
 /**
- * The delivery address as the driver gets to read it. Its parts have no fields of their own in this form: when the address is changed, they
- * are cleared.
+ * The delivery address as the driver gets to read it (`internal.delivery_place` in the local backend). Its parts have no fields of their own
+ * in this form: when the address is changed, they are cleared.
  */
 function wholeAddress(quote: QuoteRecord): string {
   const address = quote.delivery_address ?? '';
