@@ -34,7 +34,8 @@ export function NumberField({ value, onChange, error, fields, min, max, ...field
 
   return (
     <TextField
-      inputMode="decimal"
+      // Some decimal keyboards have no minus.
+      {...(min !== undefined && min < 0 ? { keyboardType: 'numeric' } : { inputMode: 'decimal' })}
       {...field}
       value={text}
       error={checked.error ?? error}
