@@ -60,7 +60,7 @@ export async function readSessionsWith(served: string | null): Promise<ActiveSes
 }
 
 /** One of the employee's active sessions; null when it has ended, or is somebody else's. */
-async function readOwnSession(sessionId: string): Promise<ActiveSessionEntry | null> {
+export async function readOwnSession(sessionId: string): Promise<ActiveSessionEntry | null> {
   const { userId, companyId } = getUserAndCompany();
   const rows = await withTimeout(readSessionRows(userId, companyId, sessionId), undefined, 'Active sessions');
   return rows[0] ?? null;

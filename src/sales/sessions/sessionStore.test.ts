@@ -216,6 +216,29 @@ test('what a customer has left in an earlier visit stays there when the next one
   expect(await Promise.all([declined, open, second].map(sofas))).toEqual([1, 1, 0]);
 });
 
+test('a second visit takes nothing from the cart of the first, which is open behind five newer sessions', async () => {
+  const { session_id: first = '' } = await store.startSession({ customerId: at.ana });
+  await addSofa(first);
+  await store.startSession({ customerId: at.ben });
+  for (let walkIns = 0; walkIns < 4; walkIns++) await start();
+  const visit = { customerId: at.ana, forceNew: true, revisitReason: 'With her husband' };
+  const { session_id: second } = await createSalesSession(visit);
+  await store.refreshSession();
+  expect([await sofas(first), await sofas(second)]).toEqual([1, 0]);
+});
+
+test('the cart of a customer who is sent again waits for the new session, and goes into none that was left open yesterday', async () => {
+  await start(at.ana);
+  await sql("update sales_sessions set started_at = started_at - interval '1 day'");
+  const { session_id: ended = '' } = await store.startSession({ customerId: at.ana });
+  await addSofa(ended);
+  await endSalesSession({ sessionId: ended });
+  await store.refreshSession();
+  const sentAgain = await start(at.ana);
+  await store.refreshSession();
+  expect(await sofas(sentAgain)).toBe(1);
+});
+
 test('a session ended with its cart is empty when it is reopened, and other carts are not', async () => {
   const [ana, ben] = [await start(at.ana), await start(at.ben)];
   await Promise.all([addSofa(ana), addSofa(ben)]);

@@ -7,7 +7,7 @@ import { deviceToday, localDate } from '@/app/company/tenantClock';
 import { readCustomer } from '@/customers/service/customers';
 import { continueCart, readLinesOfToday } from '../cart/cart';
 import { coalesced } from '../coalesced';
-import { readActiveSession, readSessionsWith } from './activeSessions';
+import { readActiveSession, readOwnSession, readSessionsWith } from './activeSessions';
 import type {
   SessionEndInput,
   SessionEndResult,
@@ -92,9 +92,13 @@ export function createSessionStore() {
   /** Reads the active sessions. Where the desk has ended a customer's session and sent them again, the cart comes along. */
   async function readSessions(wantedId: string | null) {
     const sessions = await readSessionsWith(wantedId);
-    for (const { id, customer_id } of sessions) {
+    for (const { id, customer_id, started_at } of sessions) {
+      // What was left open yesterday isn't the session that the desk has opened now.
+      if (localDate(new Date(started_at)) !== deviceToday()) continue;
       const earlier = customer_id && visits[customer_id];
       if (!earlier || sessions.some((session) => session.id === earlier)) continue;
+      // It may be open all the same: behind five newer ones, or newer than the list.
+      if (await readOwnSession(earlier)) continue;
       await continueCart(earlier, id).then(() => {
         visits = { ...visits, [customer_id]: id };
       }, console.error);
