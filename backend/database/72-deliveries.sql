@@ -110,6 +110,6 @@ create index on cod_settlements (driver_id);
 alter table payments
   add foreign key (delivery_note_id) references delivery_notes,
   add foreign key (collected_by_driver) references users;
--- A delivery pays an invoice once.
+-- A delivery pays an invoice once, unless its payment was cancelled.
 create unique index payments_one_per_delivery on payments (delivery_note_id, invoice_id) nulls not distinct
-  where delivery_note_id is not null;
+  where delivery_note_id is not null and status = 'completed';

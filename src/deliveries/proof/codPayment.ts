@@ -9,6 +9,7 @@ export interface NoteToPay {
   id: string;
   company_id: string;
   cod_collected: boolean | null;
+  cod_collected_at: string | null;
   cod_collected_by: string | null;
   cod_collected_amount: number | null;
   invoice: { id: string; customer_id: string | null } | null;
@@ -39,7 +40,7 @@ export const checkCash = ({ id, company_id, cod_collected }: NoteToPay) =>
  */
 export function recordCODPayment(note: NoteToPay, cash: Cash, namesDelivery: boolean): Write[] {
   const { id, company_id, invoice, cod_collected } = note;
-  const { amount, payment_method, collected_by_driver, collected_at = nowIso() } = cash;
+  const { amount, payment_method, collected_by_driver } = cash;
   // The same cash may be on the note already: from an earlier try, or marked by a backend that pays no invoice with it.
   const isThisCash = note.cod_collected_by === collected_by_driver && note.cod_collected_amount === amount;
   // A note holds one collection, which the cashier settles. A second one would be missing there, so it is refused.
@@ -47,6 +48,8 @@ export function recordCODPayment(note: NoteToPay, cash: Cash, namesDelivery: boo
     throw new Error(
       'Cash is already recorded for this delivery. Tell the office what you handed over and collected',
     );
+  // Cash that is on the note already keeps its time, by which its payment is known.
+  const collected_at = (cod_collected && note.cod_collected_at) || cash.collected_at || nowIso();
   const collection = {
     cod_collected: true,
     cod_collected_amount: amount,
@@ -57,8 +60,8 @@ export function recordCODPayment(note: NoteToPay, cash: Cash, namesDelivery: boo
   const mark = update('delivery_notes', { id, company_id }, { set: collection });
   if (!invoice) return [mark];
   const payment = {
-    // A delivery's one payment: a second is refused.
-    id: derivedId(id, 'payment'),
+    // The same cash is refused a second time. What is collected once the office has taken the delivery back is another payment.
+    id: derivedId(id, `payment ${Date.parse(collected_at)}`),
     company_id,
     payment_type: 'received',
     entity_type: 'customer',

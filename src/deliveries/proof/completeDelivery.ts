@@ -120,7 +120,7 @@ async function completionWrites(input: DeliveryCompletionInput): Promise<Write[]
     dataOf<Note | null>(
       supabase
         .from('delivery_notes')
-        .select(`id, company_id, status, started_at, cod_collected, cod_collected_by, cod_collected_amount, invoice:invoices(id, customer_id), order:sales_orders(id, status),
+        .select(`id, company_id, status, started_at, cod_collected, cod_collected_at, cod_collected_by, cod_collected_amount, invoice:invoices(id, customer_id), order:sales_orders(id, status),
         items:delivery_note_items(id, ordered_quantity, sold:sales_order_items(id, quantity, quantity_delivered))`)
         .match({ id: delivery_id, company_id })
         .maybeSingle(),

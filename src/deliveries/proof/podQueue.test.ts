@@ -438,6 +438,17 @@ test.each([
   },
 );
 
+test('a delivery that the office has taken back, with its payment, is paid anew', async () => {
+  const { id, invoice_id, sales_order_id } = await depot.noteInTransit();
+  await submitPOD(depot.proof(id));
+  await sql(`update payments set status = 'cancelled' where invoice_id = $1`, [invoice_id]);
+  await sql(`update delivery_notes set status = 'in_transit', cod_collected = false where id = $1`, [id]);
+  await sql('update sales_order_items set quantity_delivered = 0 where order_id = $1', [sales_order_id]);
+  await sql(`update invoices set paid_amount = 0, status = 'unpaid' where id = $1`, [invoice_id]);
+  await submitPOD(depot.proof(id));
+  expect(await outcomeOf(id)).toMatchObject({ collected: 1500, paid: 1500, payments: 2 });
+});
+
 test('a payment that is refused leaves the delivery standing, with the cash marked on the note', async () => {
   const { id } = await depot.noteInTransit();
   await sql('alter table payments add constraint too_much check (amount < 1500) not valid');
