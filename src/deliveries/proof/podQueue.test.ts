@@ -354,11 +354,10 @@ test.each(['failed', 'ready', 'in_transit'])(
     const proof = await proofWithEvidence();
     await enqueue(proof);
     emptyCache();
-    await sql('update delivery_notes set status = $2, driver_id = $3, started_at = now() where id = $1', [
-      proof.deliveryId,
-      status,
-      depot.otherDriverId,
-    ]);
+    await sql(
+      `update delivery_notes set status = $2, driver_id = $3, started_at = now() + interval '1 s' where id = $1`,
+      [proof.deliveryId, status, depot.otherDriverId],
+    );
     expect(await drainPodQueue()).toEqual({ synced: 1, remaining: 0 });
     await expectArrivedOnce(proof.deliveryId);
     expect(await fetchUnsettledDrivers(depot.companyId)).toMatchObject([
