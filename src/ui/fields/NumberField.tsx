@@ -34,8 +34,7 @@ export function NumberField({ value, onChange, error, fields, min, max, ...field
 
   return (
     <TextField
-      // Some decimal keyboards have no minus.
-      {...(min !== undefined && min < 0 ? { keyboardType: 'numeric' } : { inputMode: 'decimal' })}
+      inputMode="decimal"
       {...field}
       value={text}
       error={checked.error ?? error}
