@@ -1,7 +1,7 @@
 import 'react-native-get-random-values';
 import '@/platform/start/globals';
 // Before the navigator, which would hear a browser's "back" first.
-import '@/platform/useCloseAtBack';
+import '@/app/navigation/useCloseAtBack';
 import { registerRootComponent } from 'expo';
 import { App } from '@/app/App';
 import { keepDoubleTapsTogether } from '@/platform/start/doubleTaps';

@@ -40,6 +40,15 @@ const mainPaths = [
   'sales/sessions/sessions',
 ];
 
+/** These depend on keys, joined sessions, kept discounts or open notices, so they run on that other backend too. */
+const habitsMatter = [
+  'approvals/decisions/approvalAction',
+  'inventory/stock/stock',
+  'inventory/suppliers/suppliers',
+  'sales/cartScreen/cartStore',
+  'sales/sessions/sessionStore',
+];
+
 module.exports = {
   // A busy machine is no fault of the code.
   testTimeout: 600_000,
@@ -54,10 +63,7 @@ module.exports = {
     {
       ...services,
       displayName: 'other habits',
-      // The last two show whether keys are taken for what they are.
-      testMatch: [...mainPaths, 'inventory/stock/stock', 'inventory/suppliers/suppliers'].map(
-        (path) => `<rootDir>/src/${path}.test.ts`,
-      ),
+      testMatch: [...mainPaths, ...habitsMatter].map((path) => `<rootDir>/src/${path}.test.ts`),
       testEnvironmentOptions: { habits: 'other' },
     },
     {

@@ -1,7 +1,4 @@
-/**
- * @jest-environment ./backend/testing/environment.ts
- * @jest-environment-options {"habits": "other"}
- */
+/** @jest-environment ./backend/testing/environment.ts */
 import { hurryRetries } from '@backend/testing/network';
 import { addToBucketV2 } from '../cart/addToCart';
 import { clearBucket, getBucketV2 } from '../cart/cart';

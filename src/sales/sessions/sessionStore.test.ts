@@ -1,7 +1,4 @@
-/**
- * @jest-environment ./backend/testing/environment.ts
- * @jest-environment-options {"habits": "other"}
- */
+/** @jest-environment ./backend/testing/environment.ts */
 import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Modal, type ModalProps, Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { useCloseAtBack } from '@/platform/useCloseAtBack';
+import { useCloseAtBack } from '@/app/navigation/useCloseAtBack';
 import { AboveKeyboard } from '../screen/AboveKeyboard';
 
 interface LayerProps extends Pick<ModalProps, 'animationType'> {

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react';
-import { addressOf } from '@/app/navigation/browserHistory';
-import { navigationRef } from '@/app/navigation/navigationRef';
+import { addressOf } from './browserHistory';
+import { navigationRef } from './navigationRef';
 // Hears every step before this: the browser breaks off what is being read.
-import './steadyFetch';
+import '@/platform/steadyFetch';
 
 /** How the open sheets are closed, the topmost last. */
 const open: (() => void)[] = [];
