@@ -20,7 +20,8 @@ import { TodayInsightsSection } from './rings/TodayInsightsSection';
 import { INSIGHT_DECK } from './useInsightDeck';
 import { WIDGETS } from './widgets/useWidgets';
 
-const readAll = () => Promise.all([INSIGHT_DECK, MISSION, WIDGETS, ['driver-today-mission']].map(readAgain));
+const readHomeAgain = () =>
+  Promise.all([INSIGHT_DECK, MISSION, WIDGETS, ['driver-today-mission']].map(readAgain));
 
 /** The first tab. Each section loads its own data, so that none waits for another. */
 export function HomeScreen() {
@@ -32,7 +33,7 @@ export function HomeScreen() {
   const [measured, setMeasured] = useState(0);
   const headerHeight = measured || top + FLOATING_HEADER_HEIGHT;
   const paddingTop = Math.max(headerHeight + 8, useTopCoveredByButton());
-  const [refresh, refreshing] = useSingleRun(readAll);
+  const [refresh, refreshing] = useSingleRun(readHomeAgain);
 
   const navigateTo = (route: string) => {
     try {

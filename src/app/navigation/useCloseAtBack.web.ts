@@ -25,10 +25,10 @@ export function useCloseAtBack(isOpen: boolean, onClose: () => void) {
  * after "done". The navigator hears nothing of it.
  */
 addEventListener('popstate', (event) => {
-  const isHome = location.pathname === addressOf(navigationRef.getCurrentRoute()?.name);
-  if (!isAway && (isHome || !open.length)) return;
+  const isAtScreen = location.pathname === addressOf(navigationRef.getCurrentRoute()?.name);
+  if (!isAway && (isAtScreen || !open.length)) return;
   event.stopImmediatePropagation();
-  isAway = !isHome;
+  isAway = !isAtScreen;
   if (isAway) history.forward();
   else open.at(-1)?.();
 });

@@ -5,7 +5,6 @@ import {
   emptyForm,
   entryInWords,
   faultOf,
-  filledFor,
   type RecordPaymentForm,
   strayedFrom,
   withChosenCategory,
@@ -14,6 +13,7 @@ import {
   withExpenseCategory,
   withMethod,
   withOrder,
+  withPurpose,
   withSupplier,
 } from './form';
 import {
@@ -34,7 +34,7 @@ const invoice = {
   amount: 0.1 + 0.2,
   reference: 'INV-7',
 };
-const prefilled = (prefill: ReceiptPrefill) => filledFor({ prefill }, emptyForm('till'));
+const prefilled = (prefill: ReceiptPrefill) => withPurpose({ prefill }, emptyForm('till'));
 const collecting = prefilled(invoice);
 const [receipt, advance] = RECEIPT_CATEGORIES as [PaymentCategory, PaymentCategory];
 const [supplier, expense, salary] = PAYMENT_CATEGORIES as [PaymentCategory, PaymentCategory, PaymentCategory];
@@ -80,7 +80,7 @@ test('the next entry over the same amount goes by other words, and a description
     { ...cheque, reference: '000102' },
     withCustomer(cheque, { id: '2', name: 'Ali' }),
     ...['B-4', 'B-5'].map((billNumber) =>
-      filledFor({ vendorBillId: billNumber, billNumber, amount: 5000 }, emptyForm()),
+      withPurpose({ vendorBillId: billNumber, billNumber, amount: 5000 }, emptyForm()),
     ),
     ...PAYMENT_CATEGORIES.filter(({ partyLabel }) => !partyLabel).map((category) => ({
       ...withChosenCategory(emptyForm(), category, {}),
@@ -203,7 +203,7 @@ describe('a form that was opened for an invoice or a bill', () => {
     ['another supplier', toPay, (form) => withSupplier(form, party('noor')), 'Bill B-4'],
     ['another category', toPay, (form) => withChosenCategory(form, expense, toPay), 'Bill B-4'],
   ])('tells when %s takes it from that', (_, purpose, choose, strayed) => {
-    const form = filledFor(purpose, emptyForm());
+    const form = withPurpose(purpose, emptyForm());
     const category = form.category as PaymentCategory;
     const chosen = choose({ ...form, amount: '12' });
     expect(strayedFrom(purpose, chosen)).toBe(strayed);

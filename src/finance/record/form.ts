@@ -65,7 +65,7 @@ export const emptyForm = (accountId = ''): Form => ({
 });
 
 /** The fields as a choice fills them in, such as an order with its balance and number. */
-const filledIn = (
+const fieldsWithSuggestion = (
   form: Form,
   { amount = '', reference = '', description }: Partial<Suggested> & Pick<Suggested, 'description'>,
 ) => ({
@@ -88,7 +88,7 @@ function describedAs({ description, suggested }: Form, words: string): string {
   return isSuggested ? words + added : description;
 }
 
-export const filledFor = ({ prefill, ...bill }: PaymentPurpose, form: Form): Form =>
+export const withPurpose = ({ prefill, ...bill }: PaymentPurpose, form: Form): Form =>
   withBill(withPrefill(form, prefill), bill);
 
 /**
@@ -96,7 +96,7 @@ export const filledFor = ({ prefill, ...bill }: PaymentPurpose, form: Form): For
  * The form warns of it. Null otherwise.
  */
 export function strayedFrom(purpose: PaymentPurpose, form: Form): string | null {
-  const { invoiceId, vendorBillId, reference } = filledFor(purpose, emptyForm());
+  const { invoiceId, vendorBillId, reference } = withPurpose(purpose, emptyForm());
   if (invoiceId && form.invoiceId !== invoiceId) return `Invoice ${reference}`;
   if (vendorBillId && form.vendorBillId !== vendorBillId) return joined(' ', 'Bill', purpose.billNumber);
   return null;
@@ -113,7 +113,7 @@ function withPrefill(form: Form, prefill?: ReceiptPrefill): Form {
     salesOrderId: prefill.salesOrderId ?? '',
     invoiceId: prefill.invoiceId ?? '',
     issuerId: prefill.businessUnitId ?? '',
-    ...filledIn(form, {
+    ...fieldsWithSuggestion(form, {
       amount: amountOwed(prefill.amount),
       reference: prefill.reference,
       description: prefill.description || CUSTOMER_RECEIPT.label,
@@ -128,7 +128,7 @@ function withBill(form: Form, { vendorBillId, billNumber, supplierId, amount }: 
     vendorBillId,
     supplierId: supplierId ?? '',
     party: billNumber ?? '',
-    ...filledIn(form, {
+    ...fieldsWithSuggestion(form, {
       amount: amountOwed(amount),
       description: billNumber ? `Payment for Bill ${billNumber}` : SUPPLIER_PAYMENT.label,
     }),
@@ -139,12 +139,12 @@ const withCategory = (form: Form, category: PaymentCategory): Form => ({
   ...form,
   ...NOBODY,
   category,
-  ...filledIn(form, { description: category.label }),
+  ...fieldsWithSuggestion(form, { description: category.label }),
 });
 
 /** The form after a tap on a category. Going back to the category that the form was opened with also brings back its invoice or bill. */
 export function withChosenCategory(form: Form, category: PaymentCategory, purpose: PaymentPurpose): Form {
-  const opened = filledFor(purpose, { ...form, category: null });
+  const opened = withPurpose(purpose, { ...form, category: null });
   return opened.category?.id === category.id
     ? {
         ...opened,
@@ -154,8 +154,8 @@ export function withChosenCategory(form: Form, category: PaymentCategory, purpos
     : withCategory(form, category);
 }
 
-const filledInFor = (form: Form, name: string, amount?: string) =>
-  filledIn(form, {
+const fieldsForParty = (form: Form, name: string, amount?: string) =>
+  fieldsWithSuggestion(form, {
     amount,
     description: form.category ? `${form.category.label} - ${name}` : form.suggested.description,
   });
@@ -167,13 +167,13 @@ export const withCustomer = (form: Form, { id, name }: Pick<Party, 'id' | 'name'
   salesOrderId: '',
   invoiceId: '',
   issuerId: '',
-  ...filledInFor(form, name),
+  ...fieldsForParty(form, name),
 });
 
 export function withSupplier(form: Form, { id, name }: Party): Form {
   // A bill without a supplier stays chosen when the user names one.
   if (form.vendorBillId && !form.supplierId) return { ...form, supplierId: id };
-  return { ...form, supplierId: id, party: name, vendorBillId: '', ...filledInFor(form, name) };
+  return { ...form, supplierId: id, party: name, vendorBillId: '', ...fieldsForParty(form, name) };
 }
 
 export const employeeName = ({ first_name, last_name }: Employee) => joined(' ', first_name, last_name);
@@ -182,7 +182,7 @@ export const withEmployee = (form: Form, employee: Employee): Form => ({
   ...form,
   employeeId: employee.id,
   party: employeeName(employee),
-  ...filledInFor(
+  ...fieldsForParty(
     form,
     employeeName(employee),
     employee.basic_salary ? String(employee.basic_salary) : undefined,
@@ -194,7 +194,7 @@ export const withOrder = (form: Form, { order, invoice, number, balance_due }: R
   salesOrderId: order.id,
   invoiceId: invoice?.id ?? '',
   issuerId: invoice?.operating_company_id ?? '',
-  ...filledIn(form, {
+  ...fieldsWithSuggestion(form, {
     amount: String(balance_due),
     reference: number ?? '',
     description: joined(' - ', joined(' ', 'Payment for Order', order.order_number), order.customer_name),
@@ -205,7 +205,7 @@ export const withExpenseCategory = (form: Form, { id, category_name }: ExpenseCa
   ...form,
   expenseCategoryId: id,
   party: category_name,
-  ...filledIn(form, { description: category_name || form.suggested.description }),
+  ...fieldsWithSuggestion(form, { description: category_name || form.suggested.description }),
 });
 
 /** Another method brings its own account. One that the user has chosen stays, if the new method offers it too. */

@@ -19,7 +19,7 @@ import {
   SUPPLIER_PAYMENT,
 } from './categories';
 import { getDefaultAccountsForTransaction } from './defaultAccounts';
-import { emptyForm, filledFor, type RecordPaymentForm, withOrder } from './form';
+import { emptyForm, type RecordPaymentForm, withOrder, withPurpose } from './form';
 import { fetchSalesOrdersForPayment, type Receivable, receivablesOf } from './openOrders';
 import { overpaymentOf } from './overpayment';
 import { getPostingRuleAccounts } from './postingRules';
@@ -341,7 +341,7 @@ test('an invoice and a bill over 13.125 Omani rials are paid with just that', as
     { prefill: { invoiceId, amount: 13.125 } },
     { vendorBillId, supplierId, amount: 13.125 },
   ]) {
-    const form = filledFor(purpose, emptyForm());
+    const form = withPurpose(purpose, emptyForm());
     const entry = await entryFor(form.category as PaymentCategory);
     const posted = await recordEntry({ ...entry, form: { ...form, accountId: entry.form.accountId } });
     expect([posted.row.amount, overpaymentOf(posted)]).toEqual([13.125, null]);

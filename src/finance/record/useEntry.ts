@@ -5,11 +5,11 @@ import type { PaymentCategory } from './categories';
 import { getDefaultAccountsForTransaction } from './defaultAccounts';
 import {
   emptyForm,
-  filledFor,
   type RecordPaymentForm,
   strayedFrom,
   withChosenCategory,
   withMethod,
+  withPurpose,
 } from './form';
 import { nextAccount, openingAccount, type PaymentMethod } from './methods';
 import { fetchSalesOrdersForPayment, receivablesOf } from './openOrders';
@@ -26,7 +26,7 @@ export function useEntry(companyId: string, reference: ReferenceData, openedFor:
   /** The invoice or bill that the form was opened for. "Record Another" begins an entry without one. */
   const [purpose, setPurpose] = useState(openedFor);
   const [form, setForm] = useState(() =>
-    filledFor(purpose, emptyForm((loaded(suggestedAccountId) ?? openingAccount(accounts))?.id)),
+    withPurpose(purpose, emptyForm((loaded(suggestedAccountId) ?? openingAccount(accounts))?.id)),
   );
   const unit = businessUnits.find(({ is_default }) => is_default) ?? businessUnits[0];
   const [ownUnitId, setOwnUnitId] = useState(unit?.id);

@@ -31,13 +31,13 @@ export function addChecklistItem(taskId: string, itemText: string, isRequired = 
     return { sort_order: last ? last.sort_order + 1 : 0 };
   };
   return trying('add checklist item', () =>
-    addOne<TaskChecklistItemRecord>(TABLE, typed, { stamps: atTheEnd }),
+    addOne<TaskChecklistItemRecord>(TABLE, typed, { derived: atTheEnd }),
   );
 }
 
 export async function toggleChecklistItem(itemId: string, completed: boolean): Promise<void> {
-  const stamps = () => ({ completed_at: completed ? nowIso() : null });
+  const derived = () => ({ completed_at: completed ? nowIso() : null });
   await trying('update checklist item', () =>
-    updateOne(TABLE, { id: itemId }, { is_completed: completed }, { stamps }),
+    updateOne(TABLE, { id: itemId }, { is_completed: completed }, { derived }),
   );
 }

@@ -65,13 +65,13 @@ export function createTaskComment(
 }
 
 export function updateTaskComment(commentId: string, content: string, mentions?: unknown[]) {
-  const stamps = () => ({ is_edited: true, updated_at: nowIso() });
+  const derived = () => ({ is_edited: true, updated_at: nowIso() });
   return trying('update comment', () =>
     updateOne<TaskCommentRecord>(
       'task_comments',
       ownRow(commentId),
       { content, mentions },
-      { columns: WITH_AUTHOR, stamps },
+      { columns: WITH_AUTHOR, derived },
     ),
   );
 }

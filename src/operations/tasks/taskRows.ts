@@ -17,7 +17,7 @@ interface Options {
   /** Reads the row back with the rows that it refers to. */
   columns?: string;
   /** Columns that are worked out at each try. */
-  stamps?: () => object | Promise<object>;
+  derived?: () => object | Promise<object>;
 }
 
 /** Changes the one row; a change that finds none fails. */
@@ -25,10 +25,10 @@ export async function updateOne<Row>(
   table: string,
   match: Match,
   typed: object,
-  { columns, stamps }: Options = {},
+  { columns, derived }: Options = {},
 ) {
   const [{ after }] = await commit<[Changed<Row>]>({ on: [table, match.id], typed }, async () => [
-    update(table, match, { set: { ...typed, ...(await stamps?.()) } }),
+    update(table, match, { set: { ...typed, ...(await derived?.()) } }),
   ]);
   return withOthers(after, table, match, columns);
 }
@@ -36,10 +36,10 @@ export async function updateOne<Row>(
 export async function addOne<Row extends { id: string }>(
   table: string,
   typed: Record<string, unknown> & { id?: string },
-  { columns, stamps }: Options = {},
+  { columns, derived }: Options = {},
 ) {
   const press = { on: ['new', typed.id ?? table], typed, counts: always } as const;
-  const [row] = await commit<[Row]>(press, async () => [insert(table, { ...typed, ...(await stamps?.()) })]);
+  const [row] = await commit<[Row]>(press, async () => [insert(table, { ...typed, ...(await derived?.()) })]);
   return withOthers(row, table, { id: row.id }, columns);
 }
 

@@ -71,21 +71,21 @@ export const getQAQueue = (companyId: string) =>
 export const getGRNItemsForQA = (companyId: string, receiptId: string) =>
   attempt(companyId, 'GRN items for QA', 'load items for inspection', async () => {
     const lines = await readAll<LineForQA>(() => linesOfReceipt(companyId, receiptId, WITH_RECEIPT));
-    const ordered = await readOrdered(lines[0]);
-    return lines.map((line) => withOrdered(line, ordered));
+    const orderLines = await readOrderLines(lines[0]);
+    return lines.map((line) => withOrdered(line, orderLines));
   });
 
 const WITH_RECEIPT = '*, receipt:goods_receipts(status, grn_number, purchase_order_id, vendor_bill_id)';
 
 /** All lines of the order that a receipt line belongs to. */
-async function readOrdered(line?: LineForQA) {
+async function readOrderLines(line?: LineForQA) {
   const orderId = oneOf(line?.receipt)?.purchase_order_id;
   return line && orderId ? getPurchaseOrderItemsForGRN(line.company_id, orderId) : [];
 }
 
-const withOrdered = (line: LineForQA, ordered: OrderLineForReceipt[]): LineForQA => ({
+const withOrdered = (line: LineForQA, orderLines: OrderLineForReceipt[]): LineForQA => ({
   ...withSingle(line, 'receipt'),
-  ordered: ordered.find(({ id }) => id === line.purchase_order_item_id) ?? null,
+  ordered: orderLines.find(({ id }) => id === line.purchase_order_item_id) ?? null,
 });
 
 /**
@@ -105,13 +105,13 @@ export async function completeGRNItemInspection(
   }
   await trying('record the inspection', () =>
     commit({ on: ['goods_receipt_items', id], typed: { inspect: payload, notes } }, async ({ earlier }) => {
-      const [stored, ordered] = await Promise.all([
+      const [stored, orderLines] = await Promise.all([
         dataOf<LineForQA>(
           linesOfReceipt(company_id, seen.goods_receipt_id, WITH_RECEIPT).eq('id', id).single(),
         ),
-        readOrdered(seen),
+        readOrderLines(seen),
       ]);
-      const line = withOrdered(stored, ordered);
+      const line = withOrdered(stored, orderLines);
       const { received_qty, accepted_qty } = line;
       // As the inspector has seen it, or as an earlier press without an answer has left it.
       if (![seen, ...rowsIn(earlier?.answers ?? [])].some((known) => hasCounts(line, known)))
@@ -129,7 +129,7 @@ export async function completeGRNItemInspection(
         // A supplier's bill is made from these counts, so they may only change while no bill has been made.
         check('goods_receipts', { id: line.goods_receipt_id, company_id }, { status, vendor_bill_id }),
         checkCounts(line),
-        ...updateOrderedAndSold(line, ordered, withoutTraces(payload.accepted_qty - accepted_qty)),
+        ...updateOrderedAndSold(line, orderLines, withoutTraces(payload.accepted_qty - accepted_qty)),
         ...updateGoodsReceiptItem(line, decision),
       ];
     }),
@@ -138,7 +138,7 @@ export async function completeGRNItemInspection(
 
 function updateOrderedAndSold(
   { ordered: line, custom_product_id }: LineForQA,
-  ordered: OrderLineForReceipt[],
+  orderLines: OrderLineForReceipt[],
   extraAccepted: number,
 ): Write[] {
   if (!line || !extraAccepted) return [];
@@ -147,11 +147,11 @@ function updateOrderedAndSold(
   const received_qty = withoutTraces((sold?.received_qty ?? 0) + extraAccepted);
   const set = { received_qty, goods_received: received_qty >= line.quantity };
   return [
-    ...checkOrder(ordered, accepted),
+    ...checkOrder(orderLines, accepted),
     ...(sold
       ? [update('sales_order_items', { id: sold.id }, { set, was: { received_qty: sold.received_qty } })]
       : []),
-    ...countIntoOrder(ordered, accepted),
+    ...countIntoOrder(orderLines, accepted),
   ];
 }
 

@@ -53,6 +53,7 @@ export const NO_DELIVERY: CheckoutDelivery = {
   deliveryMobile: '',
 };
 
+/** Building, flat and landmark are left out: neither the customer's record nor the look-up has them, so they stay as typed. */
 const NO_ADDRESS = {
   address: '',
   floor: '',
