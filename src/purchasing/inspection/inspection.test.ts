@@ -129,6 +129,14 @@ test('chairs accepted after all are not received again, nor accepted beyond the 
   expect(await books()).toMatchObject({ stock: 11, orderLines: [10, 0] });
 });
 
+test('fewer chairs are billed at the price that their line has by then', async () => {
+  const [chairs] = await deliver(10);
+  await sql('update purchase_order_items set unit_price = 36 where purchase_order_id = $1', [orderId]);
+  await accept(chairs, 9);
+  const [line] = await office.rows('goods_receipt_items');
+  expect(line?.line_total).toBe(9 * Number(line?.unit_price));
+});
+
 test('what a bill was made from stays as it was billed', async () => {
   const [chairs] = await deliver(10);
   const bill = await office.own('vendor_bills', {

@@ -7,6 +7,7 @@ import {
   insert,
   mayFail,
   update,
+  updateAll,
   type Write,
 } from '@/app/backend/commit/writes';
 import { readAll } from '@/app/backend/readAll';
@@ -70,8 +71,8 @@ export const checkCounts = ({ id, company_id, received_qty, accepted_qty }: Line
   check(lineTable, { id, company_id }, { received_qty, accepted_qty });
 
 /**
- * Writes other counts, an inspector's decision with them. The line's stored total, from which the supplier's bill is made, follows
- * them. A backend that works the total out itself may refuse that.
+ * Writes other counts, an inspector's decision with them. The supplier's bill is made from the line's stored total, which has to follow. A
+ * backend may work it out itself as soon as the counts are written, so it is written here only where it still holds what it held.
  */
 export function updateGoodsReceiptItem(
   line: Line,
@@ -84,7 +85,7 @@ export function updateGoodsReceiptItem(
     update(lineTable, { id, company_id }, { set: counts }),
     ...(line_total === null || counts.accepted_qty === accepted_qty
       ? []
-      : [mayFail([update(lineTable, { id, company_id }, { set: { line_total: total } })])]),
+      : [mayFail([updateAll(lineTable, { id, company_id, line_total }, { line_total: total })])]),
   ];
 }
 
