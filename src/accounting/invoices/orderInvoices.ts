@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
-import { updateAll, type Write } from '@/app/backend/commit/writes';
+import { mayFail, updateAll, type Write } from '@/app/backend/commit/writes';
 import { isNoRow } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
 import { trying } from '@/app/backend/requests';
@@ -77,7 +77,7 @@ export function syncOrderPaymentStatus(orderId: string, invoices: InvoiceRecord[
   if (!invoice || own.length > 1) return [];
   const { status } = invoice;
   const payment_status = status === 'paid' || status === 'partial' ? status : 'unpaid';
-  return [updateAll('sales_orders', { id: orderId }, { payment_status, updated_at: nowIso() })];
+  return [mayFail([updateAll('sales_orders', { id: orderId }, { payment_status, updated_at: nowIso() })])];
 }
 
 /**

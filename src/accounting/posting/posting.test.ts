@@ -106,7 +106,7 @@ test('with several operating companies a posting moves the books of its own too,
   ]);
 });
 
-test('a journal, an audit row or a balance that the backend refuses keeps nobody from recording the money', async () => {
+test("a journal, an audit row, a balance or an order's status that the backend refuses keeps nobody from recording the money", async () => {
   jest.spyOn(console, 'error').mockImplementation();
   const books = await openBooks();
   await sql(
@@ -116,6 +116,7 @@ test('a journal, an audit row or a balance that the backend refuses keeps nobody
     'insert on shadow_ledger_entries for each row',
     'insert on coa_balance_audit for each row',
     "update on chart_of_accounts for each row when (new.account_code = '1200')",
+    'update of payment_status on sales_orders for each row when (pg_trigger_depth() = 0)',
   ])
     await sql(`create trigger refuse before ${refused} execute function refuse()`);
   await createTransaction(books.receipt(await books.order(60), 60));

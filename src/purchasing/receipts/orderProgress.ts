@@ -1,4 +1,4 @@
-import { check, update, type Write } from '@/app/backend/commit/writes';
+import { check, mayFail, update, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { tenantToday } from '@/app/company/tenantClock';
 import { withoutTraces } from '@/ui/amounts/sums';
@@ -61,5 +61,5 @@ function updatePurchaseOrderReceiptStatus(
     : { status: 'partial', received_date: null };
   const follows = RECEIVABLE_PO_STATUSES.includes(status) || (status === 'received' && isReceived(before));
   const set = { updated_at: nowIso(), ...(follows && progress) };
-  return [update('purchase_orders', { id, company_id }, { set })];
+  return [mayFail([update('purchase_orders', { id, company_id }, { set })])];
 }

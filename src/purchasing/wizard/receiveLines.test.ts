@@ -69,6 +69,13 @@ test('its task names the order and the warehouse, also where the draft could not
   ]);
 });
 
+test('goods are received also where the backend refuses the new status of their order', async () => {
+  await sql("alter table purchase_orders add constraint guarded check (status <> 'received') not valid");
+  await (await phone((await startDraft()).id)).submit();
+  await sql('alter table purchase_orders drop constraint guarded');
+  expect(await books()).toEqual({ ...ALL_RECEIVED, order: 'sent' });
+});
+
 test('of two phones with one draft, one submits it, with its own counts', async () => {
   const { id } = await startDraft();
   const [first, other] = [await phone(id, [4, 0]), await phone(id, [4, 0])];
