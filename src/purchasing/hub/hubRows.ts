@@ -3,13 +3,18 @@ import { getDraftGoodsReceipts, getRecentSubmittedGoodsReceipts } from '../recei
 import { getReceivablePurchaseOrders } from '../receipts/receivableOrders';
 import type { GoodsReceiptListEntry, ReceivablePurchaseOrder } from '../records';
 
+/**
+ * What the hub shows. A draft whose order has arrived on another receipt, or was cancelled, has nothing left to receive, so it is left out.
+ */
 export async function fetchReceivingSnapshot(companyId: string) {
   const [awaiting, drafts, recent] = await Promise.all([
     getReceivablePurchaseOrders(companyId),
     getDraftGoodsReceipts(companyId),
     getRecentSubmittedGoodsReceipts(companyId, 5),
   ]);
-  return { awaiting, drafts, recent };
+  const isOpen = ({ po_number }: GoodsReceiptListEntry) =>
+    !po_number || awaiting.some((order) => order.po_number === po_number);
+  return { awaiting, drafts: drafts.filter(isOpen), recent };
 }
 
 export type HubRow = { id: string } & (

@@ -11,6 +11,7 @@ import { insert, sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
 import { NoAnswer } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
+import { fetchReceivingSnapshot } from '../hub/hubRows';
 import { cancelPurchaseOrder } from '../orders/orders';
 import { createGoodsReceipt, type GoodsReceipt } from '../receipts/receipts';
 import { openOffice } from '../testRows';
@@ -212,6 +213,14 @@ test('two receipts at once add up and leave nobody the rest to receive, and a th
     { receiveError: 'Only 0 of this line remain to be received' },
     { receiveState: 'idle' },
   ]);
+});
+
+test('a receipt that was begun twice is in progress until its order has arrived', async () => {
+  const inProgress = async () => (await fetchReceivingSnapshot(office.companyId)).drafts.length;
+  const [begun] = [await startDraft(), await startDraft()];
+  expect(await inProgress()).toBe(2);
+  await (await phone(begun.id)).submit();
+  expect(await inProgress()).toBe(0);
 });
 
 test('four receipts of the same products, each in its own order, are all received at the same moment', async () => {
