@@ -33,7 +33,8 @@ export interface QuoteLine {
   requires_approval?: boolean;
 }
 
-interface QuoteDelivery {
+/** How the goods of a quote reach the customer. */
+export interface QuoteDelivery {
   delivery_type: string;
   delivery_address: string | null;
   delivery_floor: string | null;

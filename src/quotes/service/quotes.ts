@@ -9,7 +9,7 @@ import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { trying } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
-import type { QuoteCreateInput, QuoteRecord, QuoteUpdateInput } from '../quoteRecords';
+import type { QuoteCreateInput, QuoteDelivery, QuoteRecord, QuoteUpdateInput } from '../quoteRecords';
 import { deriveQuoteHeaderTotals, linesOfQuote } from '../rules/lineArithmetic';
 import { QuoteChangeRefused } from '../rules/quoteRefusals';
 import { type QuoteAction, statusesAllowing } from '../rules/quoteStates';
@@ -47,7 +47,7 @@ function newQuoteRow(input: QuoteCreateInput) {
     delivery_longitude: input.delivery_longitude || null,
     expected_delivery_date: input.expected_delivery_date || null,
     delivery_notes: input.delivery_notes || null,
-  };
+  } satisfies Partial<QuoteRecord> & QuoteDelivery;
 }
 
 /**
@@ -121,7 +121,10 @@ const NO_ADDRESS_PARTS = {
   delivery_pincode: null,
   delivery_latitude: null,
   delivery_longitude: null,
-};
+} satisfies Record<
+  Exclude<keyof QuoteDelivery, (typeof EDITABLE)[number] | 'expected_delivery_date' | 'delivery_notes'>,
+  null
+>;
 
 const PRICING = ['items', 'discount_amount', 'tax_percentage', 'freight_charges'] as const;
 

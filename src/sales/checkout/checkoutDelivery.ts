@@ -1,5 +1,5 @@
 import type { AddressSelection } from '@/customers/address/addressParts';
-import type { QuoteCreateInput } from '@/quotes/quoteRecords';
+import type { QuoteDelivery } from '@/quotes/quoteRecords';
 
 /** How the goods reach the customer. Texts are empty while nothing is given. */
 export interface CheckoutDelivery {
@@ -154,10 +154,8 @@ export const forAnotherCustomer = ({ type, expectedDate, notes }: CheckoutDelive
   notes,
 });
 
-type DeliveryColumns = Pick<QuoteCreateInput, Extract<keyof QuoteCreateInput, `${string}delivery${string}`>>;
-
 /** The quote's columns. For a pickup they hold only the date and the instructions. */
-export function deliveryColumns(delivery: CheckoutDelivery): DeliveryColumns {
+export function deliveryColumns(delivery: CheckoutDelivery): QuoteDelivery {
   const { type, expectedDate, notes, ...place } = delivery;
   const given = type === 'delivery' ? place : NO_DELIVERY;
   return {
