@@ -1,5 +1,6 @@
 /**
- * The writes that `commit` takes. They are done in their order, in one transaction, and each has its answer:
+ * The writes that `commit` takes. What returns a `Write`, here or elsewhere, writes nothing by itself: it does so once `commit` gets it.
+ * All are done in their order, in one transaction, and each has its answer:
  *
  *     const session = callForSuccess('create_sales_session', { … });
  *     const writes = [
