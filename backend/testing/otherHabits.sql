@@ -97,6 +97,16 @@ drop trigger price_receipt_line on goods_receipt_items;
 create trigger price_receipt_line before insert or update of accepted_qty on goods_receipt_items
 for each row when (new.inspected_at is null) execute function price_receipt_line();
 
+-- Whether a customer who comes from a lead marks that lead as converted.
+create function internal.mark_lead() returns trigger language plpgsql as $$
+begin
+  update crm_leads set status = 'converted', converted_at = now() where id = new.lead_id;
+  return null;
+end $$;
+
+create trigger mark_lead after insert on customers
+for each row when (new.lead_id is not null) execute function internal.mark_lead();
+
 -- Whether completing a delivery marks its cash as collected.
 create function internal.mark_cash() returns trigger language plpgsql as $$
 begin

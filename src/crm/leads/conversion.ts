@@ -64,8 +64,8 @@ export async function convertLeadToCustomer({
       // Comes first, since it locks the lead: a colleague who converts it at the same time waits here, and then finds it converted.
       check('crm_leads', { id: stored.id }, { status: stored.status }),
       ...(known ? [] : [insert('customers', customerOf(stored, customerId))]),
-      // A lead whose customer is refused stays open.
-      leadChange(stored, { status: 'converted' }),
+      // A lead whose customer is refused stays open. Compares nothing, since the backend may have marked the lead with its customer.
+      leadChange(lead.id, { status: 'converted' }),
       ...['crm_visits', 'crm_activities', 'crm_followups'].map((table) =>
         mayFail([updateAll(table, { lead_id: lead.id, customer_id: null }, { customer_id: customerId })]),
       ),

@@ -77,15 +77,12 @@ export const createLead = (companyId: string, lead: NewLead) =>
     { stamps: { is_deleted: false } },
   );
 
-/** The write that changes a lead. When a colleague has changed the lead's status since it was read, nothing of the commit is written. */
-export const leadChange = (stored: LeadRecord, changes: Partial<LeadRecord>) =>
+/** The write that changes a lead. Where a column of `was` holds something else by now, nothing of the commit is written. */
+export const leadChange = (id: string, changes: Partial<LeadRecord>, was: Partial<LeadRecord> = {}) =>
   update(
     'crm_leads',
-    { id: stored.id },
-    {
-      set: { ...changes, updated_by: getCurrentUserId(), updated_at: nowIso() },
-      was: { status: stored.status },
-    },
+    { id },
+    { set: { ...changes, updated_by: getCurrentUserId(), updated_at: nowIso() }, was },
   );
 
 /** Changes an open lead. Throws when a colleague has closed it meanwhile. The user can correct why it was lost until an answer has come. */
@@ -99,7 +96,7 @@ export async function updateLead(
     const before = earlier?.typed as typeof changes | undefined;
     const isCorrection = stored.status === changes.status && before?.status === changes.status;
     if (isClosed(stored.status) && !isCorrection) throw closedMeanwhile(stored.status);
-    return [leadChange(stored, changes)];
+    return [leadChange(leadId, changes, { status: stored.status })];
   });
 }
 
