@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Platform, StyleSheet, Text, View } from 'react-native';
 import { type HsnCodeRecord, searchHSNCodes } from '@/inventory/lookups/hsnCodes';
-import { NoneRow, PickerRow } from '@/ui/asking/PickerRow';
+import { ClosePicker, NoneRow, PickerRow } from '@/ui/asking/PickerRow';
 import { PickerSheet } from '@/ui/asking/PickerSheet';
 import { SheetHead } from '@/ui/asking/SheetHead';
 import { cardStyles } from '@/ui/cards/cardStyles';
@@ -46,14 +46,17 @@ export function HsnPicker({ form, closePicker }: { form: ProductForm; closePicke
       }}
       onClose={closePicker}
       data={error ? [] : found}
+      // A tap on the marked code chooses it again, for its tax rate: the category may have brought the code without one.
       renderItem={({ item }) => (
-        <PickerRow
-          label={`${item.code} ${item.description}`}
-          chosen={item.code === hsn_code}
-          onPress={() => select(item)}
-        >
-          <HsnTexts row={item} />
-        </PickerRow>
+        <ClosePicker value={null}>
+          <PickerRow
+            label={`${item.code} ${item.description}`}
+            chosen={item.code === hsn_code}
+            onPress={() => select(item)}
+          >
+            <HsnTexts row={item} />
+          </PickerRow>
+        </ClosePicker>
       )}
       ListHeaderComponent={
         hsn_code && !pickerSearch ? <NoneRow label="Clear HSN Code" onPress={handleHSNClear} /> : null

@@ -21,7 +21,7 @@ interface PickerRowProps {
 
 const GREEN = { color: colors.brand.primary, background: colors.brand.primarySoft };
 
-/** Closes the picker that a row stands in. */
+/** Closes the picker that a row stands in. Where it is null, the chosen row can be chosen again. */
 export const ClosePicker = createContext<(() => void) | null>(null);
 
 /** One of the things to choose from. A tap on the chosen one only closes its picker: choosing it again would fill its form anew. */
