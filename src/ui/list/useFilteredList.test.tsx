@@ -3,8 +3,6 @@ import type { Page } from './pagedReader';
 import { useFilteredList } from './useFilteredList';
 import { usePagedList } from './usePagedList';
 
-jest.mock('@react-navigation/native', () => ({ useFocusEffect: () => {} }));
-
 const ROWS = Array.from({ length: 5000 }, (_, place) => ({ id: String(place) }));
 const pageOf = (rows: typeof ROWS, { offset, limit }: Page) => rows.slice(offset, offset + limit);
 

@@ -1,9 +1,9 @@
-import { useFocusEffect } from '@react-navigation/native';
 import { useQuery } from '@tanstack/react-query';
-import { useCallback, useEffect, useId, useMemo, useRef, useSyncExternalStore } from 'react';
+import { useEffect, useId, useMemo, useSyncExternalStore } from 'react';
 import { queryClient } from '@/app/backend/queryCache';
 import type { Question } from '../read/readAgain';
 import type { Read } from '../read/useRead';
+import { useReturn } from '../read/useReturn';
 import { createPagedReader, type PagedQuestion, type PagedState } from './pagedReader';
 
 interface Options<Row> extends Omit<PagedQuestion<Row>, 'pageSize'> {
@@ -84,15 +84,6 @@ function useFollowing(follows: Question | undefined, refresh: () => Promise<void
   );
 }
 
-/** Reads a list anew, without a spinner, whenever its screen comes back from another one. */
-export function useRefreshOnReturn({ refresh }: Pick<PagedListState<unknown>, 'refresh'>) {
-  const latest = useRef(refresh);
-  latest.current = refresh;
-  const visited = useRef(false);
-  useFocusEffect(
-    useCallback(() => {
-      if (visited.current) void latest.current({ quiet: true });
-      visited.current = true;
-    }, []),
-  );
-}
+/** Reads a list anew, without a spinner, whenever its screen comes back from another one, or the app on another day. */
+export const useRefreshOnReturn = ({ refresh }: Pick<PagedListState<unknown>, 'refresh'>) =>
+  useReturn(() => void refresh({ quiet: true }), false);

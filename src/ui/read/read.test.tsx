@@ -5,7 +5,7 @@ import type { ReactNode } from 'react';
 import { AppState, Text } from 'react-native';
 import { Provider } from 'react-redux';
 import { queryClient, reloadQueryCache } from '@/app/backend/queryCache';
-import { usePagedList } from '../list/usePagedList';
+import { usePagedList, useRefreshOnReturn } from '../list/usePagedList';
 import { ReadView } from './ReadView';
 import { readAgain } from './readAgain';
 import { type ReadOptions, useRead } from './useRead';
@@ -117,12 +117,27 @@ test('a return reads again only what is older than its stale time', async () => 
   expect(asked).toHaveLength(2);
 });
 
-test('outside a navigator a return to the app reads again', async () => {
-  const listen = jest.spyOn(AppState, 'addEventListener').mockReturnValue({ remove() {} });
-  open({ onAppReturn: true }, Outside);
-  await answer(0, 'one');
-  await after(() => listen.mock.lastCall?.[1]('active'));
-  expect(asked).toHaveLength(2);
+test('a return to the app reads again only where that is asked for, or when the day has changed', async () => {
+  const listen = jest
+    .spyOn(AppState, 'addEventListener')
+    .mockReset()
+    .mockReturnValue({ remove() {} });
+  const returnToApp = () =>
+    after(() => {
+      for (const [, listener] of listen.mock.calls) listener('active');
+    });
+  open({ question: ['figures'], onAppReturn: true }, Outside);
+  open();
+  renderHook(() => useRefreshOnReturn(usePagedList({ question: [], load: ask<{ id: string }[]> })), {
+    wrapper: OnScreen,
+  });
+  for (const each of [0, 1, 2]) await answer(each, []);
+  await returnToApp();
+  expect(asked).toHaveLength(4);
+  await answer(3, []);
+  await pass(24 * 60 * 60_000);
+  await returnToApp();
+  expect(asked).toHaveLength(7);
 });
 
 test('a reload never settles for an answer that was on its way, and an overtaken one waits for the newest', async () => {

@@ -14,7 +14,7 @@ export interface ReadOptions<Data> {
   enabled?: boolean;
   /** For so many milliseconds an answer is not read again when its screen opens or returns. None by default. */
   staleTime?: number;
-  /** Also reads again when the app returns from the background. */
+  /** Also reads again whenever the app returns from the background, and not only on another day. */
   onAppReturn?: boolean;
   /** Further tries before a failure is told. None by default. */
   retries?: number;
