@@ -1,5 +1,9 @@
 import Feather from '@expo/vector-icons/Feather';
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { useState } from 'react';
+import { Image, Platform, Pressable, StyleSheet, Text, View } from 'react-native';
+import { askForCamera } from '@/platform/camera/cameraPermission';
+import { PhotoCamera } from '@/platform/camera/PhotoCamera';
+import { showAlert } from '@/ui/asking/alerts';
 import { IconButton } from '@/ui/buttons/IconButton';
 import { DetailCard } from '@/ui/cards/DetailCard';
 import { theme } from '@/ui/theme';
@@ -13,11 +17,26 @@ interface PhotoProofProps {
   onChange: (update: (photos: string[]) => string[]) => void;
 }
 
+const WHEN_REFUSED = 'Camera permission is needed to take photos';
+
+/**
+ * The photos of a proof. On a phone they are taken with the app's own camera, over the form: while the phone's camera app is in front,
+ * Android may end this one, and all that was entered would be gone. A browser has its file chooser.
+ */
 export function PhotoProof({ photos, tag, addLabel, onChange }: PhotoProofProps) {
-  async function add() {
-    const photo = await takeEvidencePhoto('Camera permission is needed to take photos');
+  const [isCameraOpen, setCameraOpen] = useState(false);
+
+  function take(photo: string | null) {
+    setCameraOpen(false);
     if (photo) onChange((taken) => [...taken, photo]);
   }
+
+  async function add() {
+    if (Platform.OS === 'web') take(await takeEvidencePhoto(WHEN_REFUSED));
+    else if ((await askForCamera().catch(() => 'refused')) === 'granted') setCameraOpen(true);
+    else showAlert('Permission Required', WHEN_REFUSED);
+  }
+
   return (
     <DetailCard title="Photo Proof" action={<Text style={texts.small}>{tag}</Text>}>
       <View style={layout.wrap}>
@@ -45,6 +64,7 @@ export function PhotoProof({ photos, tag, addLabel, onChange }: PhotoProofProps)
           <Text style={[texts.small, texts.link]}>{addLabel}</Text>
         </Pressable>
       </View>
+      {isCameraOpen && <PhotoCamera facing="back" flash="auto" quality={0.7} onDone={take} />}
     </DetailCard>
   );
 }

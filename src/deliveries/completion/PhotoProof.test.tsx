@@ -1,0 +1,63 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { useState } from 'react';
+import { showAlert } from '@/ui/asking/alerts';
+import { FullSheet } from '@/ui/asking/FullSheet';
+import { PhotoProof } from './PhotoProof';
+
+const mockCamera = { granted: true, takePictureAsync: jest.fn() };
+jest.mock('expo-camera', () => ({
+  CameraView({ ref, ...props }: { ref: React.Ref<object> }) {
+    const { createElement, useImperativeHandle } = jest.requireActual('react');
+    useImperativeHandle(ref, () => mockCamera);
+    return createElement('CameraView', props);
+  },
+  Camera: { requestCameraPermissionsAsync: async () => mockCamera },
+}));
+jest.mock('@/ui/asking/alerts');
+jest.mock('@expo/vector-icons/Feather', () => 'Icon');
+jest.mock('@expo/vector-icons/Ionicons', () => 'Icon');
+
+const closeForm = jest.fn();
+
+function Form() {
+  const [photos, setPhotos] = useState<string[]>([]);
+  return (
+    <FullSheet title="Proof" onClose={closeForm}>
+      <PhotoProof photos={photos} tag="Optional" addLabel="Add" onChange={setPhotos} />
+    </FullSheet>
+  );
+}
+
+async function pressAdd(granted: boolean) {
+  mockCamera.granted = granted;
+  render(<Form />);
+  await act(async () => fireEvent.press(screen.getByLabelText('Add')));
+}
+
+test('the photo is taken over the form, once for two taps', async () => {
+  await pressAdd(true);
+  let finish = (_: object) => {};
+  mockCamera.takePictureAsync.mockReturnValue(
+    new Promise((resolve) => {
+      finish = resolve;
+    }),
+  );
+  for (const _ of ['tap', 'tap']) fireEvent.press(screen.getByLabelText('Take photo'));
+  await act(async () => finish({ uri: 'file:///sofa.jpg' }));
+  expect(mockCamera.takePictureAsync.mock.calls).toEqual([[{ quality: 0.7 }]]);
+  expect(screen.getAllByLabelText(/Remove photo/)).toHaveLength(1);
+  expect(screen.queryByLabelText('Take photo')).toBeNull();
+});
+
+test("the phone's back button closes the camera and not the form", async () => {
+  await pressAdd(true);
+  fireEvent(screen.getByLabelText('Take photo'), 'requestClose');
+  expect(screen.queryByLabelText('Take photo')).toBeNull();
+  expect(closeForm).not.toHaveBeenCalled();
+});
+
+test('a refused camera is told and not opened', async () => {
+  await pressAdd(false);
+  expect(showAlert).toHaveBeenCalledWith('Permission Required', 'Camera permission is needed to take photos');
+  expect(screen.queryByLabelText('Take photo')).toBeNull();
+});
