@@ -67,11 +67,17 @@ begin
   return answer;
 end $$;
 
+-- Puts many answers, each an object by its write's number, into one object.
+create or replace function vorka_mobile.joined(p_answers jsonb[]) returns jsonb language sql immutable as $$
+  select coalesce(jsonb_object_agg(number, answer), '{}') from unnest(p_answers) answers, jsonb_each(answers) each(number, answer)
+$$;
+
 -- Does the writes in their order, all or none. Answers `answers`; or `changed`, when a row no longer holds what was read; or
 -- `refused`, with the database's own code and words.
 create or replace function vorka_mobile.carry_out(p_writes jsonb, p_answers jsonb) returns jsonb language plpgsql as $$
 declare
-  answers jsonb := p_answers;
+  answers jsonb[] := '{}';
+  known jsonb := p_answers;
   w jsonb;
   answer jsonb;
   t text;
@@ -84,7 +90,11 @@ declare
   detail text;
 begin
   for w in select jsonb_array_elements(p_writes) loop
-    w := vorka_mobile.with_answers(w, answers);
+    -- Joined only for a write, or a group, that refers to earlier answers: done for every line, a long receipt would take too long.
+    if w @? '$.**.references' then
+      known := p_answers || vorka_mobile.joined(answers);
+      w := vorka_mobile.with_answers(w, known);
+    end if;
     t := w ->> 'table';
     answer := null;
     case w ->> 'do'
@@ -154,18 +164,18 @@ begin
 
       -- Writes that may be refused without taking the others along. What is changed, or will pass, undoes the whole.
       when 'group' then
-        part := vorka_mobile.carry_out(w -> 'writes', answers);
+        part := vorka_mobile.carry_out(w -> 'writes', known);
         if part ? 'changed' then
           raise exception using errcode = 'VK409', message = 'Changed meanwhile', detail = part #> '{changed,row}';
         elsif part #>> '{refused,code}' ~ '^(08|25006|40|53|55P03|57)' then
           raise exception using errcode = part #>> '{refused,code}', message = part #>> '{refused,message}';
         end if;
-        answers := coalesce(part -> 'answers', answers);
+        answers := answers || coalesce(part -> 'answers', '{}');
         answer := jsonb_build_object('refused', part -> 'refused');
     end case;
     answers := answers || jsonb_build_object(w ->> 'number', answer);
   end loop;
-  return jsonb_build_object('answers', answers);
+  return jsonb_build_object('answers', vorka_mobile.joined(answers));
 exception
   when sqlstate 'VK409' then
     get stacked diagnostics detail = pg_exception_detail;

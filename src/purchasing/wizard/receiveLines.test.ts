@@ -243,6 +243,12 @@ test('four receipts of the same products, each in its own order, are all receive
   expect(held).toEqual([{ held: 4 }]);
 });
 
+test('a receipt of 400 lines is received within the time that the backend gives it', async () => {
+  orderId = await office.order(Array(400).fill({ product_id: office.chair, quantity: 1 }));
+  await (await phone((await startDraft()).id, Array(400).fill(1))).submit();
+  expect(await books()).toMatchObject({ stock: [400, 0] });
+});
+
 test('a draft and its lines are written once although their answers get lost', async () => {
   const id = newId();
   let lost = 0;

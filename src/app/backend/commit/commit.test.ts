@@ -149,13 +149,17 @@ test('a missing value widens no write to other rows', async () => {
   expect(await stock()).toBe(10);
 });
 
-test('a group may be refused by itself', async () => {
-  const [, group] = await writeOnce<[unknown, { refused: { message: string } }]>([
-    take(1),
+test('a group may be refused by itself, and knows the answers of others as they know its own', async () => {
+  const [first, grouped] = [take(1), take(3)];
+  const left = (write: Write) => textWith`${answerOf(write, 'after', 'stock')} left`;
+  const [, group, , note] = await writeOnce<[unknown, { refused: { message: string } }, unknown, object]>([
+    first,
     mayFail([take(1), call('refuse_or_not', { p_name: 'milk', p_ok: false })]),
-    mayFail([take(3)]),
+    mayFail([grouped, update('shelves', { id: shelf }, { set: { name: left(first) } })]),
+    insert('notes', { text: left(grouped) }),
   ]);
-  expect([await stock(), group.refused.message]).toEqual([6, 'No milk']);
+  expect([await stock(), group.refused.message, note]).toMatchObject([6, 'No milk', { text: '6 left' }]);
+  expect(await sql('select name from shelves where id = $1', [shelf])).toEqual([{ name: '9 left' }]);
 });
 
 test('under one key a change is made once: from many phones, after lost answers, and when a rule would refuse it by now', async () => {
