@@ -32,7 +32,7 @@ interface GatewayOptions {
 /** One port for everything that the app calls. */
 export async function startGateway(options: GatewayOptions): Promise<Gateway> {
   const { db, port, host = '127.0.0.1', extra = [], log, show = () => {} } = options;
-  const mounted = [tables(db), buckets, serverlessFunctions, ...services, ...extra];
+  const mounted = [tables(db), buckets(db.client), serverlessFunctions, ...services, ...extra];
   const server = createServer(async (message, response) => {
     try {
       allowBrowsers(message, response);

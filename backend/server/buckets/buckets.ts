@@ -11,9 +11,9 @@ const refuse = (status: number, error: string, message: string) =>
 const notFound = () => refuse(404, 'not_found', 'Object not found');
 
 /** The hosted project's buckets of files: all private, read through signed addresses. */
-export const buckets: Service = {
+export const buckets = (db: Database): Service => ({
   prefix,
-  async handle(request, { db }) {
+  async handle(request) {
     const url = new URL(request.url);
     const [kind, ...path] = url.pathname
       .slice(prefix.length + 1)
@@ -34,7 +34,7 @@ export const buckets: Service = {
     if (request.method === 'DELETE') return remove(db, bucket, request);
     return notFound();
   },
-};
+});
 
 const keyOf = (bucket: string, name: string) => `bucket ${bucket}/${name}`;
 

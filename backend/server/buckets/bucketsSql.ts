@@ -1,4 +1,4 @@
-/** Under the names that a hosted project has, so that the schema can create its buckets there and here. */
+/** Named and guarded as on a hosted project, so that the schema can create its buckets and their policy there and here. */
 export const bucketsSql = `
   create schema if not exists storage;
   create table if not exists storage.buckets (id text primary key, name text not null, public boolean default false);
@@ -9,4 +9,7 @@ export const bucketsSql = `
     type text not null,
     content bytea not null,
     primary key (bucket_id, name)
-  );`;
+  );
+  alter table storage.objects enable row level security;
+  grant usage on schema storage to anon;
+  grant all on storage.buckets, storage.objects to anon;`;
