@@ -5,6 +5,7 @@ create function book_settled_cash() returns trigger language plpgsql as $$
 declare
   receivable uuid;
   booked uuid[];
+  has_no_account boolean;
 begin
   select id into receivable from chart_of_accounts where company_id = new.company_id and account_code = '1210' and is_active;
 
@@ -28,9 +29,12 @@ begin
       where customer_id = cash.entity_id and reference_number = cash.reference_number and narration = invoice_number
         and transaction_type = 'receipt' and status not in ('cancelled', 'reversed')
     )
-    returning id
+    returning id, account_id
   )
-  select array_agg(id) into booked from receipts;
+  select array_agg(id), bool_or(account_id is null) into booked, has_no_account from receipts;
+  if has_no_account then
+    raise exception 'There is no account for this money yet. An accountant must add one: a cash account, or a bank account for card and transfer.';
+  end if;
   perform internal.post_to_ledger(new.company_id, booked);
   return null;
 end $$;

@@ -79,12 +79,17 @@ test.each([
   ['oasis', 'cash', '1010'],
   ['meridian', 'upi', '1110'],
 ])(
-  'at %s, %s counts as paid from the doorstep and as come in from its settlement, once',
+  'at %s, %s counts as paid from the doorstep and as come in from its settlement, once, which needs an account',
   async (company, method, account) => {
     const note = await noteOfReadyOrder(demoId(`company:${company}`));
     const moved = await watchBooks(note, account);
     await deliver(note, method);
     expect(await moved()).toEqual({ ...PAID, cash_in: 0, account: 0, ledger: 0 });
+    const setAccountsActive = (is_active: boolean) =>
+      sql('update accounts set is_active = $2 where company_id = $1', [note.company_id, is_active]);
+    await setAccountsActive(false);
+    await expect(settle(note)).rejects.toThrow('An accountant must add one');
+    await setAccountsActive(true);
     await settle(note);
     await deliver(note, method);
     await expect(settle(note)).rejects.toThrow('already settled');
