@@ -240,11 +240,10 @@ begin
   where id = request.id;
 
   if request.source_type = 'sales_discount' and exists (select from quotes where id = request.source_id) then
-    -- Only the newest request speaks for what the quote says now, and only if the quote still waits and has kept its lines.
+    -- Only the newest request speaks for what the quote says now, and only if the quote still waits.
     update quotes set discount_approval_status = outcome, updated_at = now()
     where id = request.source_id and company_id = request.company_id
       and discount_approval_status = 'pending_approval'
-      and not exists (select from internal.quote_line_changes where quote_id = quotes.id)
       and not exists (
         select from approval_instances newer
         where newer.source_id = request.source_id and newer.source_type = request.source_type

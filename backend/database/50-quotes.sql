@@ -70,31 +70,6 @@ end $$;
 create trigger number_new_quote before insert on quotes
 for each row when (new.quote_number is null) execute function internal.number_new_quote();
 
--- The quotes whose lines were changed since an approval was last asked for: that request was about other lines.
-create table internal.quote_line_changes (
-  quote_id uuid primary key references quotes on delete cascade
-);
-
-create function internal.note_changed_lines() returns trigger language plpgsql as $$
-begin
-  insert into internal.quote_line_changes values (new.id) on conflict do nothing;
-  return null;
-end $$;
-
-create trigger note_changed_lines after update of items on quotes
-for each row when (new.items is distinct from old.items) execute function internal.note_changed_lines();
-
-create function internal.forget_changed_lines() returns trigger language plpgsql as $$
-begin
-  delete from internal.quote_line_changes
-  where quote_id = (select source_id from approval_instances where id = new.instance_id);
-  return null;
-end $$;
-
--- With its first level a request reaches the approvers.
-create trigger forget_changed_lines after insert on approval_steps
-for each row when (new.level = 1) execute function internal.forget_changed_lines();
-
 -- The lines as the quote was first written. A later edit changes quotes.items only.
 create table quote_items (
   id uuid primary key default gen_random_uuid(),
@@ -215,12 +190,13 @@ create index on sales_order_items (order_id);
 create index on sales_order_items (company_id, product_id);
 create index on sales_order_items (company_id, created_at desc) where custom_product_id is not null;
 
--- A cancelled quote leaves its approvers nothing to decide.
+-- A cancelled quote leaves its approvers nothing to decide, and changed lines may no longer have the discounts that they were asked about.
 create function internal.close_quote_requests() returns trigger language plpgsql as $$
 begin
   perform internal.end_open_requests('sales_discount', new.id, 'cancelled');
   return null;
 end $$;
 
-create trigger close_quote_requests after update of status on quotes
-for each row when (new.status = 'cancelled' and old.status <> 'cancelled') execute function internal.close_quote_requests();
+create trigger close_quote_requests after update of status, items on quotes
+for each row when (new.status = 'cancelled' and old.status <> 'cancelled' or new.items <> old.items)
+execute function internal.close_quote_requests();

@@ -216,14 +216,11 @@ test('a quote that was changed since is not released by the older request', asyn
   await startOver();
   const changed = await submit();
   await sql(`update quotes set items = '[{"name": "Bed"}]'`);
-  await decide({ stepId: changed.stepId });
+  const closed = 'This approval step is no longer pending';
+  expect(await decide({ stepId: changed.stepId })).toMatchObject({ success: false, message: closed });
   expect(await quoteStatus()).toBe('pending_approval');
-
-  // The next request is about the changed lines. The phone's clock is behind.
-  await startOver();
-  const asked = await submit();
-  await sql(`update approval_instances set submitted_at = submitted_at - interval '1 hour'`);
-  await decide({ stepId: asked.stepId });
+  // The next request is about the changed lines.
+  await decide({ stepId: (await submit()).stepId });
   expect(await quoteStatus()).toBe('approved');
 
   await startOver();

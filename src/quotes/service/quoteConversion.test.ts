@@ -317,6 +317,6 @@ test('an approval asked for before the discount was raised again does not releas
     p_action: 'approve',
     p_action_record: {},
   });
-  expect([error, data]).toMatchObject([null, { success: true, workflow_complete: true }]);
+  expect([error, data]).toMatchObject([null, { success: false }]);
   expect(await fetchQuoteById(id, COMPANY)).toMatchObject({ discount_approval_status: 'pending_approval' });
 });
