@@ -51,7 +51,11 @@ async function deleteOwnAccount(db: Database, sub: string): Promise<Response> {
        updated_at = now() where cognito_sub = $1 returning id`,
     [sub],
   );
-  for (const { id } of users) await db.query('delete from push_tokens where user_id = $1', [id]);
+  for (const { id } of users) {
+    await db.query('delete from push_tokens where user_id = $1', [id]);
+    // The person still works for the company, but is no longer offered for new customers.
+    await db.query(`update wos_workers set status = 'inactive', updated_at = now() where user_id = $1`, [id]);
+  }
   await removeUser(db, sub);
   return Response.json({ success: true });
 }

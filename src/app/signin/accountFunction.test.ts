@@ -35,7 +35,7 @@ test('an identity is linked to the one account with its verified e-mail address'
   expect(await bindSelf()).toMatchObject({ ok: false, message: expect.stringContaining('not verified') });
 });
 
-test('deleting the own account ends the sign-in and keeps the name for the company', async () => {
+test('deleting the own account ends the sign-in and new assignments, and keeps the name for the company', async () => {
   await cognitoSignIn('omar@oasis.example', PASSWORD);
   const token = await cognitoGetIdToken();
   const forged = `${token?.slice(0, -8)}AAAAAAAA`;
@@ -49,6 +49,10 @@ test('deleting the own account ends the sign-in and keeps the name for the compa
   await deleteOwnAccount();
   expect(await account('omar')).toEqual([
     { cognito_sub: null, status: 'inactive', is_deleted: true, phone: null, name: 'Omar Farouk' },
+  ]);
+  // The front desk offers those who are active.
+  expect(await sql('select status from wos_workers where user_id = $1', [demoId('user:omar')])).toEqual([
+    { status: 'inactive' },
   ]);
   // The first answer may have been lost.
   await deleteOwnAccount();
