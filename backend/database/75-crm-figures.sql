@@ -60,7 +60,7 @@ begin
       and created_at between visit.started_at and coalesce(visit.ended_at, now())
   ) or exists (
     select from sales_sessions earlier
-    where customer_id = visit.customer_id and status = 'transferred'
+    where company_id = visit.company_id and customer_id = visit.customer_id and status = 'transferred'
       and started_at < visit.started_at and started_at > visit.started_at - interval '12 hours' and crm.led_to_purchase(earlier));
 end $$;
 
