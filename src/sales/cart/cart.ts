@@ -4,8 +4,6 @@ import { isSame } from '@/app/backend/commit/edits';
 import { callForSuccess, mayFail, updateAll, type Write } from '@/app/backend/commit/writes';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { withTimeout } from '@/app/backend/requests';
-import { deviceToday } from '@/app/company/tenantClock';
-import { dayOf } from '@/ui/time/dates';
 import { failedAnswer } from '../failedAnswer';
 import { readProcedure } from '../readProcedure';
 import type {
@@ -65,21 +63,27 @@ export async function getBucketV2(sessionId?: string | null): Promise<BucketV2Re
   }
 }
 
-/** The lines that the employee has put into the cart of a session today or, with null, before there was one. */
+/**
+ * What the employee has in a customer's cart today: all lines of the session, as soon as one of them is of today, since a visit that was
+ * left open yesterday may go on. With null, the lines of today that belong to no session.
+ */
 export async function readLinesOfToday(sessionId: string | null): Promise<string[]> {
   const { userId, companyId } = getUserAndCompany();
+  const midnight = new Date().setHours(0, 0, 0, 0);
   const lines = supabase
     .from('sales_bucket')
-    .select('id')
-    .match({ company_id: companyId, user_id: userId, status: 'active' })
-    .gte('created_at', dayOf(deviceToday())?.toISOString());
+    .select('id, created_at')
+    .match({ company_id: companyId, user_id: userId, status: 'active' });
   const { data } = await withTimeout(
-    (sessionId ? lines.eq('session_id', sessionId) : lines.is('session_id', null)).throwOnError(),
+    (sessionId
+      ? lines.eq('session_id', sessionId)
+      : lines.is('session_id', null).gte('created_at', new Date(midnight).toISOString())
+    ).throwOnError(),
   );
-  return data.map(({ id }) => id);
+  return data.some(({ created_at }) => Date.parse(created_at) >= midnight) ? data.map(({ id }) => id) : [];
 }
 
-/** Brings the lines of today along from the cart of a session that has ended. */
+/** Brings the cart of a session that has ended along, if something was put into it today. */
 export async function continueCart(endedId: string, sessionId: string): Promise<void> {
   const id = await readLinesOfToday(endedId);
   if (!id.length) return;

@@ -160,6 +160,10 @@ test('a session behind five newer ones is in reach, and a colleague’s is not',
 const sofas = async (sessionId?: string | null) =>
   (await getBucketV2(sessionId)).items.reduce((sum, { quantity }) => sum + quantity, 0);
 const addSofa = (sessionId: string | null) => addToBucketV2({ productId: at.sofa, quantity: 1, sessionId });
+const moveToYesterday = async () => {
+  await sql("update sales_sessions set started_at = started_at - interval '1 day'");
+  await sql("update sales_bucket set created_at = created_at - interval '1 day'");
+};
 
 test('what was scanned without a session goes into the first one that is started from its cart, also after a lost answer', async () => {
   const { bucketId = '' } = await addSofa(null);
@@ -274,4 +278,50 @@ test('whoever is served again today stays in front, also after a restart', async
     await opened.refreshSession();
     expect(opened.get()).toMatchObject({ sessionId: ana });
   }
+});
+
+test('a visit that was left open yesterday and goes on today is followed by its whole cart', async () => {
+  const { session_id: first = '' } = await store.startSession({ customerId: at.ana });
+  await addSofa(first);
+  await moveToYesterday();
+  await addToBucketV2({ productId: at.lamp, quantity: 1, sessionId: first });
+  await endSalesSession({ sessionId: first });
+  const sentAgain = await start(at.ana);
+  await store.refreshSession();
+  expect(await sofas(sentAgain)).toBe(2);
+});
+
+test("the cart of today's visit follows the customer although yesterday's is still open, also after a restart", async () => {
+  await start(at.ana);
+  await moveToYesterday();
+  await store.refreshSession();
+  const ended = await start(at.ana);
+  await store.refreshSession();
+  await addSofa(ended);
+  await endSalesSession({ sessionId: ended });
+  // Only yesterday's is left for the screen.
+  await store.refreshSession();
+  const restarted = createSessionStore();
+  await restarted.refreshSession();
+  const sentAgain = await start(at.ana);
+  await restarted.refreshSession();
+  expect(await sofas(sentAgain)).toBe(1);
+});
+
+test("customers who are served in yesterday's visits again keep these carts while today's are open, and take them along when they end", async () => {
+  const visits = [await start(at.ben), await start(at.ana)];
+  const [ben = '', ana = ''] = visits;
+  await moveToYesterday();
+  const benAgain = await start(at.ben);
+  await store.refreshSession();
+  store.switchSession(ben);
+  await addSofa(ben);
+  store.switchSession(ana);
+  const anaAgain = await start(at.ana);
+  await store.refreshSession();
+  await addSofa(ana);
+  expect(await Promise.all(visits.map(sofas))).toEqual([1, 1]);
+  for (const sessionId of visits) await endSalesSession({ sessionId });
+  await store.refreshSession();
+  expect(await Promise.all([benAgain, anaAgain].map(sofas))).toEqual([1, 1]);
 });

@@ -5,6 +5,7 @@ import { nowIso } from '@/app/backend/nowIso';
 import { storedValue } from '@/app/backend/storedValue';
 import { deviceToday, localDate } from '@/app/company/tenantClock';
 import { readCustomer } from '@/customers/service/customers';
+import { isToday } from '@/ui/time/dates';
 import { continueCart, readLinesOfToday } from '../cart/cart';
 import { coalesced } from '../coalesced';
 import { readActiveSession, readOwnSession, readSessionsWith } from './activeSessions';
@@ -41,8 +42,9 @@ const keptSession = storedValue('served-session', (stored) => stored as KeptSess
 
 interface KeptSession {
   userId?: string | null;
-  servedOn?: string;
-  state?: SessionState;
+  keptOn?: string;
+  /** Only of a session in which somebody was served on that day, and not of one that was left open before. */
+  state?: SessionState | null;
   visits?: Record<string, string | null>;
 }
 
@@ -75,9 +77,19 @@ export function createSessionStore() {
   }
 
   function keep() {
-    // An earlier entry stays until its cart has come along.
-    if (state.customerId) visits = { [state.customerId]: state.sessionId, ...visits };
-    const kept: KeptSession = { userId: getCurrentUserId(), servedOn, state, visits };
+    const { sessionId, customerId, startedAt, activeSessions } = state;
+    if (customerId) {
+      // An earlier entry stays until its cart has come along. If its session is still open, it gives way to yesterday's, in which the
+      // customer is then being served again.
+      const isOpen = activeSessions.some(({ id }) => id === visits[customerId]);
+      const isServedAgain = isOpen && startedAt && !isToday(startedAt);
+      visits = isServedAgain
+        ? { ...visits, [customerId]: sessionId }
+        : { [customerId]: sessionId, ...visits };
+    }
+    const today = deviceToday();
+    const served = servedOn === today ? state : null;
+    const kept: KeptSession = { userId: getCurrentUserId(), keptOn: today, state: served, visits };
     void keptSession.change(() => kept).catch(console.error);
   }
 
@@ -94,11 +106,17 @@ export function createSessionStore() {
     const sessions = await readSessionsWith(wantedId);
     for (const { id, customer_id, started_at } of sessions) {
       // What was left open yesterday isn't the session that the desk has opened now.
-      if (localDate(new Date(started_at)) !== deviceToday()) continue;
+      if (!isToday(started_at)) continue;
       const earlier = customer_id && visits[customer_id];
-      if (!earlier || sessions.some((session) => session.id === earlier)) continue;
-      // It may be open all the same: behind five newer ones, or newer than the list.
-      if (await readOwnSession(earlier)) continue;
+      if (!earlier || earlier === id) continue;
+      // It may be open behind five newer ones, or newer than the list.
+      const open = sessions.find((session) => session.id === earlier) ?? (await readOwnSession(earlier));
+      // An open session keeps its cart. One that was left open yesterday gives way to today's, unless the customer is being served in it
+      // again.
+      const goesOn =
+        open &&
+        (isToday(open.started_at) || earlier === wantedId || (await readLinesOfToday(earlier)).length);
+      if (goesOn) continue;
       await continueCart(earlier, id).then(() => {
         visits = { ...visits, [customer_id]: id };
       }, console.error);
@@ -125,7 +143,7 @@ export function createSessionStore() {
     try {
       if (!state.sessionId) {
         const kept = await keptSession.read().catch((): KeptSession => ({}));
-        const isOwnOfToday = stillMine() && kept.userId === user && kept.servedOn === deviceToday();
+        const isOwnOfToday = stillMine() && kept.userId === user && kept.keptOn === deviceToday();
         if (isOwnOfToday) visits = { ...kept.visits, ...visits };
         if (isOwnOfToday && kept.state?.sessionId && !state.sessionId) {
           servedOn = deviceToday();
