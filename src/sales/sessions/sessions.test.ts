@@ -3,6 +3,8 @@
 import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { clearUserContext, setUserContext } from '@/app/backend/client';
+import { addToBucketV2 } from '../cart/addToCart';
+import { getBucketV2 } from '../cart/cart';
 import { getSessionEnquiries, logProductEnquiry } from '../cart/enquiries';
 import { assignCustomerToSalesman, getMyOpportunities, updateOpportunityStage } from '../cart/opportunities';
 import { openTestShowroom } from '../testRows';
@@ -138,6 +140,20 @@ describe('a session for another salesperson', () => {
       error: 'That salesperson has no linked user account, so the session cannot be assigned to them.',
     });
   });
+});
+
+test('a cart line that the backend refuses keeps nobody from choosing the customer, and the others go along', async () => {
+  const add = (productId: string) => addToBucketV2({ productId, quantity: 1 });
+  const lines = [await add(at.sofa), await add(at.lamp)].map(({ bucketId = '' }) => bucketId);
+  await sql(
+    "create function refuse() returns trigger language plpgsql as $$ begin raise exception 'Reserved'; end $$",
+  );
+  await sql(`create trigger refuse before update on sales_bucket for each row when (old.id = '${lines[0]}')
+    execute function refuse()`);
+  const started = await createSalesSession({ customerId: at.ana, lines });
+  await sql('drop function refuse cascade');
+  expect(started).toMatchObject({ success: true });
+  expect((await getBucketV2(started.session_id)).items).toMatchObject([{ product_id: at.lamp }]);
 });
 
 test('the list comes from the table when its procedure is missing, also by the worker profile', async () => {

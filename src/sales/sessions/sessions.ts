@@ -69,22 +69,21 @@ async function startOfSession(input: SessionStartInput): Promise<Write[]> {
     p_revisit_reason: input.revisitReason ?? null,
   });
   const active = { company_id: companyId, status: 'active' };
-  const lines = [...(input.lines ?? []), ...continued];
-  const moveLines = updateAll(
-    'sales_bucket',
-    { ...active, user_id: userId, id: lines },
-    {
-      session_id: answerOf(session, 'session_id'),
-      customer_id: answerOf(session, 'customer_id'),
-      opportunity_id: answerOf(session, 'opportunity_id'),
-    },
+  const newCart = {
+    session_id: answerOf(session, 'session_id'),
+    customer_id: answerOf(session, 'customer_id'),
+    opportunity_id: answerOf(session, 'opportunity_id'),
+  };
+  // Each line by itself, so that one that is refused keeps neither the others nor the session back.
+  const moveLines = [...(input.lines ?? []), ...continued].map((id) =>
+    mayFail([updateAll('sales_bucket', { ...active, user_id: userId, id }, newCart)]),
   );
   const endWalkIn = updateAll(
     'sales_sessions',
     { ...active, id: input.walkIn, customer_id: null },
     { status: 'transferred', ended_at: nowIso() },
   );
-  return [session, ...(lines.length ? [moveLines] : []), ...(customerId && input.walkIn ? [endWalkIn] : [])];
+  return [session, ...moveLines, ...(customerId && input.walkIn ? [endWalkIn] : [])];
 }
 
 async function isUsed(sessionId?: string): Promise<boolean> {
