@@ -1,5 +1,5 @@
 import { demoId } from '@backend/demo/ids';
-import { sql } from '@backend/testing/rows';
+import { insert, sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
 import { closeApps, openApp } from './support/app';
 import { holdCode, takeCodeAway } from './support/camera';
@@ -8,6 +8,7 @@ import { openRoute } from './support/routes';
 import { button, press, sees, told } from './support/taps';
 import { typeInto } from './support/typing';
 
+const company_id = demoId('company:oasis');
 const productId = demoId('product:13');
 const CHAIR = { name: 'Fjord Dining Chair', barcode: '' };
 
@@ -30,7 +31,7 @@ async function stockMain(id: string, units: number) {
   await sql('delete from warehouse_stock where product_id = $1', [id]);
   await sql(
     'insert into warehouse_stock (company_id, product_id, warehouse_id, quantity_on_hand) values ($1, $2, $3, $4)',
-    [demoId('company:oasis'), id, demoId('warehouse:2'), units],
+    [company_id, id, demoId('warehouse:2'), units],
   );
 }
 
@@ -47,9 +48,17 @@ async function scanChair(page: Page) {
   takeCodeAway();
 }
 
-test('a barcode becomes a sheet for a salesperson, and a cart line with a discount within her limit', async () => {
+test('a barcode becomes a sheet for a salesperson, and a line with a discount within her limit in the cart of the customer at hand', async () => {
+  // Her phone still shows a visit that was left open yesterday, and then the first customer of today comes.
+  await sql("update sales_sessions set started_at = started_at - interval '1 day' where status = 'active'");
   const sara = await openApp('sara');
-  await openRoute(sara, 'QRScanner');
+  await sara.getByRole('tab', { name: 'Sales' }).click();
+  await sees(sara, 'Nordvik Outdoor Rug');
+  const session_id = demoId('first visit of today');
+  await insert('sales_sessions', [
+    { id: session_id, company_id, salesman_id: demoId('user:sara'), session_number: 'SS-TODAY' },
+  ]);
+  await press(sara, 'Scan QR');
   holdCode('no such product');
   await sees(sara, 'Product not found');
   takeCodeAway();
@@ -73,10 +82,10 @@ test('a barcode becomes a sheet for a salesperson, and a cart line with a discou
   const mine = [productId, demoId('user:sara')];
   expect(
     await sql(
-      "select quantity, line_total from sales_bucket where product_id = $1 and user_id = $2 and status = 'active'",
+      "select session_id, quantity, line_total from sales_bucket where product_id = $1 and user_id = $2 and status = 'active'",
       mine,
     ),
-  ).toEqual([{ quantity: 1, line_total: 855 }]);
+  ).toEqual([{ session_id, quantity: 1, line_total: 855 }]);
 
   await openRoute(sara, 'ProductDetail', { productId });
   await sees(sara, 'Stock by Warehouse');
@@ -214,7 +223,7 @@ test('what an inspector has entered for a line is still there after a look at an
     `select receipt.id from goods_receipts receipt join goods_receipt_items line on goods_receipt_id = receipt.id
      where receipt.company_id = $1 and status = 'pending_qc' and qa_status = 'pending' and accepted_qty > 0
      group by 1 having count(*) > 1`,
-    [demoId('company:oasis')],
+    [company_id],
   );
   await openRoute(tariq, 'QualityInspection', { grnId: receipt?.id });
   await press(tariq, 'Fail all', 'Defective');

@@ -8,6 +8,7 @@ import { vibrate } from '@/platform/vibrate';
 import { logProductEnquiry } from '@/sales/cart/enquiries';
 import { useSession } from '@/sales/sessions/SessionContext';
 import { isAlertOpen, showAlert } from '@/ui/asking/alerts';
+import { isToday } from '@/ui/time/dates';
 import { type CaptureSessionLink, readCaptureLink } from './captureLink';
 
 export type ScanMode = 'qr' | 'barcode';
@@ -30,7 +31,7 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
   const dispatch = useAppDispatch();
   const companyId = useAppSelector((state) => state.auth.tenant?.id);
   const roleId = useAppSelector((state) => state.auth.user?.role_id);
-  const { sessionId, incrementProductsScanned } = useSession();
+  const { sessionId, startedAt, refreshSession, incrementProductsScanned } = useSession();
   const [scanMode, setScanMode] = useState<ScanMode>('qr');
   const [isPaused, setPaused] = useState(false);
   const [isResolving, setResolving] = useState(false);
@@ -122,6 +123,14 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
         lock.current = null;
       };
     }, [companyId, roleId, dispatch, resetScanner]),
+  );
+
+  // A phone that was left on overnight still shows yesterday's customer, into whose cart the goods of today's would go. This is an effect
+  // of its own, since the one above would reset a running scan.
+  useFocusEffect(
+    useCallback(() => {
+      if (startedAt && !isToday(startedAt)) void refreshSession();
+    }, [startedAt, refreshSession]),
   );
 
   const rearm = () => setPaused(false);
