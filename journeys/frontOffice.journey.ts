@@ -99,6 +99,10 @@ test('the desk hands out a returning customer and a walk-in; their sessions are 
   await press(omar, `Back — ${walkIn?.session_number}`);
 
   // The notice of it is still there, and would lead to another customer's cart.
+  const gap = await cutNetwork(omar, 'before it is sent', (request) => /sessions$/.test(request));
+  await startFromNotice(omar);
+  await told(omar, 'No answer came');
+  gap.restore();
   await startFromNotice(omar);
   await told(omar, 'This session is not among your active ones');
   await openRoute(omar, 'Sessions');

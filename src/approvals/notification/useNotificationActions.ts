@@ -47,8 +47,12 @@ export function useNotificationActions(item: InboxItem | undefined) {
   /** Makes the notice's sales session the current one, whose cart opens next. Some notices name its customer instead. */
   async function turnToSession() {
     const id = item?.context?.entityId;
-    if (id && !(await session.openSession(id).catch(console.error)))
-      showAlert('Info', "This session is not among your active ones, so the cart is not its customer's.");
+    try {
+      if (id && !(await session.openSession(id)))
+        showAlert('Info', "This session is not among your active ones, so the cart is not its customer's.");
+    } catch (error) {
+      tellFailure(error, 'Error');
+    }
   }
 
   function viewRecord() {
