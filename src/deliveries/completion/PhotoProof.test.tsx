@@ -9,7 +9,7 @@ jest.mock('expo-camera', () => ({
   CameraView({ ref, ...props }: { ref: React.Ref<object> }) {
     const { createElement, useImperativeHandle } = jest.requireActual('react');
     useImperativeHandle(ref, () => mockCamera);
-    return createElement('CameraView', props);
+    return createElement('CameraView', { testID: 'camera', ...props });
   },
   Camera: { requestCameraPermissionsAsync: async () => mockCamera },
 }));
@@ -34,16 +34,25 @@ async function pressAdd(granted: boolean) {
   await act(async () => fireEvent.press(screen.getByLabelText('Add')));
 }
 
-test('the photo is taken over the form, once for two taps', async () => {
-  await pressAdd(true);
-  let finish = (_: object) => {};
-  mockCamera.takePictureAsync.mockReturnValue(
+/** Presses the shutter twice while the camera still starts, when Android would never answer it. */
+async function pressShutter() {
+  let finish = (_: Promise<object>) => {};
+  mockCamera.takePictureAsync.mockReset().mockReturnValue(
     new Promise((resolve) => {
       finish = resolve;
     }),
   );
-  for (const _ of ['tap', 'tap']) fireEvent.press(screen.getByLabelText('Take photo'));
-  await act(async () => finish({ uri: 'file:///sofa.jpg' }));
+  for (const _ of ['tap', 'tap'])
+    await act(async () => void fireEvent.press(screen.getByLabelText('Take photo')));
+  expect(mockCamera.takePictureAsync).not.toHaveBeenCalled();
+  await act(async () => void fireEvent(screen.getByTestId('camera'), 'cameraReady'));
+  return (picture: Promise<object>) => act(async () => finish(picture));
+}
+
+test('the photo is taken over the form, once for two taps', async () => {
+  await pressAdd(true);
+  const finish = await pressShutter();
+  await finish(Promise.resolve({ uri: 'file:///sofa.jpg' }));
   expect(mockCamera.takePictureAsync.mock.calls).toEqual([[{ quality: 0.7 }]]);
   expect(screen.getAllByLabelText(/Remove photo/)).toHaveLength(1);
   expect(screen.queryByLabelText('Take photo')).toBeNull();
@@ -54,6 +63,18 @@ test("the phone's back button closes the camera and not the form", async () => {
   fireEvent(screen.getByLabelText('Take photo'), 'requestClose');
   expect(screen.queryByLabelText('Take photo')).toBeNull();
   expect(closeForm).not.toHaveBeenCalled();
+});
+
+test.each([
+  ['a late photo', () => Promise.resolve({ uri: 'file:///shoe.jpg' })],
+  ['its failure', () => Promise.reject(new Error('Failed to capture image'))],
+])('who closes the camera after the shutter hears no more of %s', async (_, picture) => {
+  await pressAdd(true);
+  const finish = await pressShutter();
+  fireEvent.press(screen.getByLabelText('Close camera'));
+  await finish(picture());
+  expect(screen.queryByLabelText(/Remove photo/)).toBeNull();
+  expect(showAlert).not.toHaveBeenCalled();
 });
 
 test('a refused camera is told and not opened', async () => {

@@ -29,8 +29,12 @@ interface PhotoCameraProps extends Pick<CameraProps, 'facing' | 'flash'> {
 export function PhotoCamera({ quality, hint, children, onDone, ...view }: PhotoCameraProps) {
   const { top, bottom } = useSafeAreaInsets();
   const camera = useRef<CameraHandle>(null);
+  // Who has closed the camera meanwhile wants no photo.
   const [takePhoto, taking] = useSingleRun(async () =>
-    camera.current?.takePicture(quality).then(onDone, failed),
+    camera.current?.takePicture(quality).then(
+      (photo) => camera.current && onDone(photo),
+      (error) => camera.current && failed(error),
+    ),
   );
   return (
     <Layer animationType="none" onClose={() => onDone(null)}>
