@@ -137,6 +137,13 @@ test('fewer chairs are billed at the price that their line has by then', async (
   expect(line?.line_total).toBe(9 * Number(line?.unit_price));
 });
 
+test('a rejected chair is not billed, also where the price has more decimals than the phone can hold', async () => {
+  await sql('update purchase_order_items set unit_price = 100.0 / 3 where purchase_order_id = $1', [orderId]);
+  const [chairs] = await deliver(3);
+  await accept(chairs, 2);
+  expect(await books()).toMatchObject({ billable: 66.67 });
+});
+
 test('what a bill was made from stays as it was billed', async () => {
   const [chairs] = await deliver(10);
   const bill = await office.own('vendor_bills', {

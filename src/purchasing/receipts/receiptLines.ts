@@ -71,8 +71,8 @@ export const checkCounts = ({ id, company_id, received_qty, accepted_qty }: Line
   check(lineTable, { id, company_id }, { received_qty, accepted_qty });
 
 /**
- * Writes other counts, an inspector's decision with them. The supplier's bill is made from the line's stored total, which has to follow. A
- * backend may work it out itself as soon as the counts are written, so it is written here only where it still holds what it held.
+ * Writes other counts, an inspector's decision with them. The supplier's bill is made from the line's stored total, which has to follow. It
+ * is written first: a backend that works it out itself, from the new counts and at the price of by then, has the last word.
  */
 export function updateGoodsReceiptItem(
   line: Line,
@@ -82,10 +82,11 @@ export function updateGoodsReceiptItem(
   const price = accepted_qty && line_total ? line_total / accepted_qty : (unit_price ?? unit_cost);
   const total = withoutTraces(counts.accepted_qty * price);
   return [
-    update(lineTable, { id, company_id }, { set: counts }),
+    // Answers no row, as `rowsIn` would take that for the one with the new counts.
     ...(line_total === null || counts.accepted_qty === accepted_qty
       ? []
-      : [mayFail([updateAll(lineTable, { id, company_id, line_total }, { line_total: total })])]),
+      : [mayFail([updateAll(lineTable, { id, company_id }, { line_total: total })])]),
+    update(lineTable, { id, company_id }, { set: counts }),
   ];
 }
 
