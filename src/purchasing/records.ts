@@ -186,4 +186,6 @@ export interface GoodsReceiptListEntry
   extends Pick<GoodsReceiptRecord, 'id' | 'grn_number' | 'status' | 'receipt_date' | 'created_at'> {
   po_number: string | null;
   supplier_name: string | null;
+  /** Whether goods of its order can still be received. */
+  is_due: boolean;
 }

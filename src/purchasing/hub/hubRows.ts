@@ -4,7 +4,8 @@ import { getReceivablePurchaseOrders } from '../receipts/receivableOrders';
 import type { GoodsReceiptListEntry, ReceivablePurchaseOrder } from '../records';
 
 /**
- * What the hub shows. A draft whose order has arrived on another receipt, or was cancelled, has nothing left to receive, so it is left out.
+ * What the hub shows. A draft whose order has arrived on another receipt, or was cancelled, is left out. One with goods that were counted
+ * before the office closed their order stays.
  */
 export async function fetchReceivingSnapshot(companyId: string) {
   const [awaiting, drafts, recent] = await Promise.all([
@@ -12,9 +13,7 @@ export async function fetchReceivingSnapshot(companyId: string) {
     getDraftGoodsReceipts(companyId),
     getRecentSubmittedGoodsReceipts(companyId, 5),
   ]);
-  const isOpen = ({ po_number }: GoodsReceiptListEntry) =>
-    !po_number || awaiting.some((order) => order.po_number === po_number);
-  return { awaiting, drafts: drafts.filter(isOpen), recent };
+  return { awaiting, drafts: drafts.filter(({ is_due }) => is_due), recent };
 }
 
 export type HubRow = { id: string } & (

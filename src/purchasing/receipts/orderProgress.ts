@@ -45,7 +45,7 @@ function updatePurchaseOrderItemReceived({ id, quantity, received_quantity }: Or
   return update('purchase_order_items', { id }, { set: { received_quantity, status } });
 }
 
-const isReceived = (lines: readonly OrderLineForReceipt[]) =>
+export const isReceived = (lines: readonly Pick<OrderLineForReceipt, 'quantity' | 'received_quantity'>[]) =>
   lines.every((line) => line.received_quantity >= line.quantity);
 
 /** Sets the order to "partial" or "received". One that the office has closed keeps its status. */

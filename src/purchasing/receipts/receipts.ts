@@ -12,6 +12,7 @@ import { taskTriggers } from '@/operations/tasks/eventWrites';
 import { generateGRNNumber, insertNumbered } from '../numbers';
 import type { GoodsReceiptListEntry, GoodsReceiptRecord, GoodsReceiptStatus } from '../records';
 import { attempt, type Named, NEWEST_FIRST, withSingle } from '../requests';
+import { isReceived } from './orderProgress';
 
 export interface GoodsReceipt extends GoodsReceiptRecord {
   purchase_order: { id: string; po_number: string } | null;
@@ -22,14 +23,22 @@ export interface GoodsReceipt extends GoodsReceiptRecord {
 const PARTIES = `purchase_order:purchase_orders!goods_receipts_purchase_order_id_fkey(id, po_number),
   supplier:suppliers!goods_receipts_supplier_id_fkey(id, name)`;
 const WHOLE = `*, ${PARTIES}, warehouse:warehouses!goods_receipts_warehouse_id_fkey(id, name)`;
-const LISTED = `id, grn_number, status, receipt_date, created_at, ${PARTIES}`;
+const LISTED = `id, grn_number, status, receipt_date, created_at, ${PARTIES},
+  ordered:purchase_orders!goods_receipts_purchase_order_id_fkey(status, lines:purchase_order_items(quantity, received_quantity))`;
+
+interface ListedReceipt extends GoodsReceipt {
+  ordered: { status: string; lines: Parameters<typeof isReceived>[0] } | null;
+}
 
 const receipts = () => supabase.from('goods_receipts');
 const reduced = (row: GoodsReceipt) => withSingle(row, 'purchase_order', 'supplier', 'warehouse');
 const newest = (companyId: string, columns: string) =>
   receipts().select(columns).eq('company_id', companyId).order('created_at', NEWEST_FIRST);
 
-const toGoodsReceiptListEntry = (row: GoodsReceipt): GoodsReceiptListEntry => ({
+const isDue = (order: ListedReceipt['ordered']) =>
+  !order || (!['cancelled', 'rejected'].includes(order.status) && !isReceived(order.lines));
+
+const toGoodsReceiptListEntry = (row: ListedReceipt): GoodsReceiptListEntry => ({
   id: row.id,
   grn_number: row.grn_number,
   status: row.status,
@@ -37,6 +46,7 @@ const toGoodsReceiptListEntry = (row: GoodsReceipt): GoodsReceiptListEntry => ({
   created_at: row.created_at,
   po_number: oneOf(row.purchase_order)?.po_number ?? null,
   supplier_name: oneOf(row.supplier)?.name ?? null,
+  is_due: isDue(oneOf(row.ordered)),
 });
 
 export const getGoodsReceipt = (companyId: string, id: string) =>
@@ -52,7 +62,7 @@ export const getGoodsReceipts = () => readAll<GoodsReceipt>(() => newest(require
 
 export const getDraftGoodsReceipts = (companyId: string) =>
   attempt(companyId, 'Draft goods receipts', 'load draft goods receipts', async () =>
-    (await readAll<GoodsReceipt>(() => newest(companyId, LISTED).eq('status', 'draft'))).map(
+    (await readAll<ListedReceipt>(() => newest(companyId, LISTED).eq('status', 'draft'))).map(
       toGoodsReceiptListEntry,
     ),
   );
@@ -60,7 +70,7 @@ export const getDraftGoodsReceipts = (companyId: string) =>
 export const getRecentSubmittedGoodsReceipts = (companyId: string, limit = 5) =>
   attempt(companyId, 'Recent goods receipts', 'load recent goods receipts', async () => {
     const query = newest(companyId, LISTED).neq('status', 'draft').order('id').limit(limit);
-    return (await dataOf<GoodsReceipt[]>(query)).map(toGoodsReceiptListEntry);
+    return (await dataOf<ListedReceipt[]>(query)).map(toGoodsReceiptListEntry);
   });
 
 interface ReceiptInput {

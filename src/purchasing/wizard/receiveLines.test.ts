@@ -215,11 +215,13 @@ test('two receipts at once add up and leave nobody the rest to receive, and a th
   ]);
 });
 
-test('a receipt that was begun twice is in progress until its order has arrived', async () => {
+test('a receipt that was begun twice is in progress until its order has arrived, also if the office has closed that', async () => {
   const inProgress = async () => (await fetchReceivingSnapshot(office.companyId)).drafts.length;
   const [begun] = [await startDraft(), await startDraft()];
+  const run = await phone(begun.id);
+  await sql("update purchase_orders set status = 'closed' where id = $1", [orderId]);
   expect(await inProgress()).toBe(2);
-  await (await phone(begun.id)).submit();
+  await run.submit();
   expect(await inProgress()).toBe(0);
 });
 
