@@ -20,34 +20,34 @@ export interface GoodsReceipt extends GoodsReceiptRecord {
   warehouse: Named | null;
 }
 
-const PARTIES = `purchase_order:purchase_orders!goods_receipts_purchase_order_id_fkey(id, po_number),
-  supplier:suppliers!goods_receipts_supplier_id_fkey(id, name)`;
-const WHOLE = `*, ${PARTIES}, warehouse:warehouses!goods_receipts_warehouse_id_fkey(id, name)`;
-const LISTED = `id, grn_number, status, receipt_date, created_at, ${PARTIES},
-  ordered:purchase_orders!goods_receipts_purchase_order_id_fkey(status, lines:purchase_order_items(quantity, received_quantity))`;
+const SUPPLIER = 'supplier:suppliers!goods_receipts_supplier_id_fkey(id, name)';
+const ORDER = 'purchase_order:purchase_orders!goods_receipts_purchase_order_id_fkey';
+const WHOLE = `*, ${ORDER}(id, po_number), ${SUPPLIER}, warehouse:warehouses!goods_receipts_warehouse_id_fkey(id, name)`;
+const LISTED = `id, grn_number, status, receipt_date, created_at, ${SUPPLIER},
+  ${ORDER}(po_number, status, lines:purchase_order_items(quantity, received_quantity))`;
 
-interface ListedReceipt extends GoodsReceipt {
-  ordered: { status: string; lines: Parameters<typeof isReceived>[0] } | null;
-}
+type ListedReceipt = Omit<GoodsReceipt, 'purchase_order'> & {
+  purchase_order: { po_number: string; status: string; lines: Parameters<typeof isReceived>[0] } | null;
+};
 
 const receipts = () => supabase.from('goods_receipts');
 const reduced = (row: GoodsReceipt) => withSingle(row, 'purchase_order', 'supplier', 'warehouse');
 const newest = (companyId: string, columns: string) =>
   receipts().select(columns).eq('company_id', companyId).order('created_at', NEWEST_FIRST);
 
-const isDue = (order: ListedReceipt['ordered']) =>
-  !order || (!['cancelled', 'rejected'].includes(order.status) && !isReceived(order.lines));
-
-const toGoodsReceiptListEntry = (row: ListedReceipt): GoodsReceiptListEntry => ({
-  id: row.id,
-  grn_number: row.grn_number,
-  status: row.status,
-  receipt_date: row.receipt_date,
-  created_at: row.created_at,
-  po_number: oneOf(row.purchase_order)?.po_number ?? null,
-  supplier_name: oneOf(row.supplier)?.name ?? null,
-  is_due: isDue(oneOf(row.ordered)),
-});
+function toGoodsReceiptListEntry(row: ListedReceipt): GoodsReceiptListEntry {
+  const order = oneOf(row.purchase_order);
+  return {
+    id: row.id,
+    grn_number: row.grn_number,
+    status: row.status,
+    receipt_date: row.receipt_date,
+    created_at: row.created_at,
+    po_number: order?.po_number ?? null,
+    supplier_name: oneOf(row.supplier)?.name ?? null,
+    is_due: !order || (!['cancelled', 'rejected'].includes(order.status) && !isReceived(order.lines)),
+  };
+}
 
 export const getGoodsReceipt = (companyId: string, id: string) =>
   attempt(companyId, 'Goods receipt', 'load goods receipt', async () => {
