@@ -214,6 +214,8 @@ test('what a customer has left in an earlier visit stays there when the next one
   await addSofa(open ?? null);
   await store.startSession({ customerId: at.ana, forceNew: true, revisitReason: 'With her husband' });
   const { session_id: second } = await again();
+  await endSalesSession({ sessionId: open ?? '' });
+  await store.refreshSession();
   expect(await Promise.all([declined, open, second].map(sofas))).toEqual([1, 1, 0]);
 });
 
@@ -324,4 +326,19 @@ test("customers who are served in yesterday's visits again keep these carts whil
   for (const sessionId of visits) await endSalesSession({ sessionId });
   await store.refreshSession();
   expect(await Promise.all([benAgain, anaAgain].map(sofas))).toEqual([1, 1]);
+});
+
+test("a look into yesterday's visit doesn't keep the cart of today's from following the customer, however often they are sent again", async () => {
+  const yesterdays = await start(at.ana);
+  await moveToYesterday();
+  let today = await start(at.ana);
+  await store.refreshSession();
+  await addSofa(today);
+  store.switchSession(yesterdays);
+  for (let times = 0; times < 2; times++) {
+    await endSalesSession({ sessionId: today });
+    today = await start(at.ana);
+    await store.refreshSession();
+    expect(await sofas(today)).toBe(1);
+  }
 });

@@ -45,7 +45,7 @@ interface KeptSession {
   keptOn?: string;
   /** Only of a session in which somebody was served on that day, and not of one that was left open before. */
   state?: SessionState | null;
-  visits?: Record<string, string | null>;
+  visits?: Record<string, string>;
 }
 
 /** The signed-in employee's showroom session, and what can be done with it. The provider hands it to the screens. */
@@ -63,10 +63,10 @@ export function createSessionStore() {
    */
   let servedOn = '';
   /**
-   * By customer, the session whose cart goes along into their next one. It is forgotten when it is ended here, and not when a colleague
-   * ends it.
+   * The sessions served here with their customers, the latest last. When a colleague ends one, its cart goes along into the customer's
+   * session of today. One that is ended here is forgotten.
    */
-  let visits: Record<string, string | null> = {};
+  let visits: Record<string, string> = {};
   const listeners = listenerSet();
 
   function change(next: (before: SessionState) => SessionState) {
@@ -76,16 +76,18 @@ export function createSessionStore() {
     listeners.tell();
   }
 
+  const visitsOf = (customerId?: string | null) =>
+    Object.keys(visits).filter((id) => visits[id] === customerId);
+
+  function forget(...sessionIds: string[]) {
+    visits = Object.fromEntries(Object.entries(visits).filter(([id]) => !sessionIds.includes(id)));
+  }
+
   function keep() {
-    const { sessionId, customerId, startedAt, activeSessions } = state;
-    if (customerId) {
-      // An earlier entry stays until its cart has come along. If its session is still open, it gives way to yesterday's, in which the
-      // customer is then being served again.
-      const isOpen = activeSessions.some(({ id }) => id === visits[customerId]);
-      const isServedAgain = isOpen && startedAt && !isToday(startedAt);
-      visits = isServedAgain
-        ? { ...visits, [customerId]: sessionId }
-        : { [customerId]: sessionId, ...visits };
+    const { sessionId, customerId } = state;
+    if (sessionId && customerId) {
+      forget(sessionId);
+      visits = { ...visits, [sessionId]: customerId };
     }
     const today = deviceToday();
     const served = servedOn === today ? state : null;
@@ -106,20 +108,15 @@ export function createSessionStore() {
     const sessions = await readSessionsWith(wantedId);
     for (const { id, customer_id, started_at } of sessions) {
       // What was left open yesterday isn't the session that the desk has opened now.
-      if (!isToday(started_at)) continue;
-      const earlier = customer_id && visits[customer_id];
-      if (!earlier || earlier === id) continue;
-      // It may be open behind five newer ones, or newer than the list.
-      const open = sessions.find((session) => session.id === earlier) ?? (await readOwnSession(earlier));
-      // An open session keeps its cart. One that was left open yesterday gives way to today's, unless the customer is being served in it
-      // again.
-      const goesOn =
-        open &&
-        (isToday(open.started_at) || earlier === wantedId || (await readLinesOfToday(earlier)).length);
-      if (goesOn) continue;
-      await continueCart(earlier, id).then(() => {
-        visits = { ...visits, [customer_id]: id };
-      }, console.error);
+      if (!customer_id || !isToday(started_at)) continue;
+      for (const earlier of visitsOf(customer_id)) {
+        // An open session keeps its cart. It may be open behind five newer ones, or newer than the list.
+        if (sessions.some((session) => session.id === earlier) || (await readOwnSession(earlier))) continue;
+        await continueCart(earlier, id).then(() => {
+          forget(earlier);
+          visits = { ...visits, [id]: customer_id };
+        }, console.error);
+      }
     }
     return sessions;
   }
@@ -224,10 +221,11 @@ export function createSessionStore() {
     startSession: ({ customerName, ...input }: StartInput): Promise<SessionStartResult> =>
       whileLoading(async () => {
         const same = sameAccount();
-        const answer = await createSalesSession({ ...input, continues: visits[input.customerId ?? ''] });
+        const answer = await createSalesSession({ ...input, continues: visitsOf(input.customerId).at(-1) });
         const { session_id } = answer;
         if (!answer.success || !session_id || !same()) return answer;
-        if (answer.customer_id) visits = { ...visits, [answer.customer_id]: session_id };
+        // A second visit has a cart of its own, also once the first has ended.
+        if (input.forceNew) forget(...visitsOf(input.customerId));
         serve((before) => ({
           ...withoutCustomer(before),
           sessionId: session_id,
@@ -247,7 +245,7 @@ export function createSessionStore() {
       return whileLoading(async () => {
         const answer = await endSalesSession({ ...input, sessionId });
         if (!answer.success) return answer;
-        visits = Object.fromEntries(Object.entries(visits).filter(([, id]) => id !== sessionId));
+        forget(sessionId);
         sessionChanges += 1;
         change((before) => withoutSession(before, sessionId));
         keep();
