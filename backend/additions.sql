@@ -77,7 +77,9 @@ $$;
 create or replace function vorka_mobile.carry_out(p_writes jsonb, p_answers jsonb) returns jsonb language plpgsql as $$
 declare
   answers jsonb[] := '{}';
+  -- What the writes can refer to: the answers that were given, and so many of the new ones.
   known jsonb := p_answers;
+  known_count integer := 0;
   w jsonb;
   answer jsonb;
   t text;
@@ -92,7 +94,8 @@ begin
   for w in select jsonb_array_elements(p_writes) loop
     -- Joined only for a write, or a group, that refers to earlier answers: done for every line, a long receipt would take too long.
     if w @? '$.**.references' then
-      known := p_answers || vorka_mobile.joined(answers);
+      known := known || vorka_mobile.joined(answers[known_count + 1:]);
+      known_count := cardinality(answers);
       w := vorka_mobile.with_answers(w, known);
     end if;
     t := w ->> 'table';
