@@ -77,7 +77,7 @@ $$;
 create or replace function vorka_mobile.carry_out(p_writes jsonb, p_answers jsonb) returns jsonb language plpgsql as $$
 declare
   answers jsonb[] := '{}';
-  -- What the writes can refer to: the answers that were given, and so many of the new ones.
+  -- What the writes can refer to: the answers that were given, and the first `known_count` of the new ones.
   known jsonb := p_answers;
   known_count integer := 0;
   w jsonb;

@@ -72,7 +72,7 @@ export const checkCounts = ({ id, company_id, received_qty, accepted_qty }: Line
 
 /**
  * Writes other counts, an inspector's decision with them. The supplier's bill is made from the line's stored total, which has to follow. It
- * is written first: a backend that works it out itself, from the new counts and at the price of by then, has the last word.
+ * is written first, so that a backend that works it out itself when it gets the counts has the last word.
  */
 export function updateGoodsReceiptItem(
   line: Line,
@@ -82,7 +82,7 @@ export function updateGoodsReceiptItem(
   const price = accepted_qty && line_total ? line_total / accepted_qty : (unit_price ?? unit_cost);
   const total = withoutTraces(counts.accepted_qty * price);
   return [
-    // Answers no row, as `rowsIn` would take that for the one with the new counts.
+    // Not `update`, which answers the row: `rowsIn` would take it for the one with the new counts.
     ...(line_total === null || counts.accepted_qty === accepted_qty
       ? []
       : [mayFail([updateAll(lineTable, { id, company_id }, { line_total: total })])]),
