@@ -64,7 +64,13 @@ export async function searchCustomersByName(companyId: string, text: string, lim
 /** The most ids that fit into one request. A search for a single letter would match more customers than that. */
 const MOST_IDS = 200;
 
-/** The ids of customers who have quotes (or orders) and whose given columns contain the text. Finds quotes and orders by their customer. */
+/** What tells the customers whose quotes (or orders) stand at the top of a list. */
+const NEWEST = { quotes: 'created_at', sales_orders: 'last_order_date' };
+
+/**
+ * The ids of customers who have quotes (or orders) and whose given columns contain the text, the newest first. Finds quotes and orders by
+ * their customer.
+ */
 export async function findCustomerIds(
   companyId: string,
   having: 'quotes' | 'sales_orders',
@@ -77,6 +83,7 @@ export async function findCustomerIds(
     .eq('company_id', companyId)
     .or(holdsText(columns, text))
     .limit(1, { referencedTable: having })
+    .order(NEWEST[having], { ascending: false, nullsFirst: false })
     .limit(MOST_IDS)
     .overrideTypes<{ id: string }[], { merge: false }>();
   if (error) throw failedTo('search customers', error);

@@ -16,7 +16,7 @@ import {
 import { countCustomers, listCustomers } from './customerList';
 import { fetchSalesRepWorkers } from './customerLookups';
 import { fetchCustomerOrders } from './customerOrders';
-import { findCustomersByPhone } from './customerSearch';
+import { findCustomerIds, findCustomersByPhone } from './customerSearch';
 import { createCustomer, deleteCustomer, updateCustomer } from './customers';
 
 const company_id = COMPANY;
@@ -170,4 +170,30 @@ test('a backend without the column of barred customers still lists a segment', a
   await sql('alter table customers drop column is_blacklisted');
   const question = { companyId: COMPANY, search: 'oak' };
   expect(names(await listCustomers(question, { offset: 0, limit: 30 }, 'blacklisted'))).toBe('100% Oak');
+});
+
+test('of 201 namesakes, those with the newest quotes or orders are found', async () => {
+  const ids = Array.from({ length: 201 }, newId);
+  const january = (day: number) => new Date(Date.UTC(2020, 0, day)).toISOString();
+  await insert(
+    'customers',
+    ids.map((id, day) => ({ id, company_id, name: 'Namesake', created_at: january(day) })),
+  );
+  await insert(
+    'quotes',
+    ids.map((customer_id) => ({ company_id, customer_id, quote_number: customer_id })),
+  );
+  // One who has long been a customer has ordered last.
+  await insert(
+    'sales_orders',
+    ids.map((customer_id, day) => ({
+      company_id,
+      customer_id,
+      order_number: customer_id,
+      order_date: january(day === 100 ? 999 : day),
+    })),
+  );
+  const first = async (having: 'quotes' | 'sales_orders') =>
+    (await findCustomerIds(COMPANY, having, ['name'], 'namesake'))[0];
+  expect([await first('quotes'), await first('sales_orders')]).toEqual([ids[200], ids[100]]);
 });
