@@ -65,7 +65,7 @@ language sql stable as $$
     select b.created_at, b.id, b.is_custom, b.quantity, b.discount_amount, gross - b.discount_amount as line_total,
       internal.sales_line_needs_approval(b) as needs_approval, gross,
       jsonb_build_object(
-        'id', b.id, 'product_id', b.product_id, 'custom_product_id', b.custom_product_id, 'product_name', b.product_name,
+        'id', b.id, 'product_id', b.product_id, 'product_name', b.product_name,
         'sku', coalesce(p.sku, c.sku), 'quantity', b.quantity, 'unit_price', b.unit_price,
         'discount_percent', b.discount_percent, 'discount_amount', b.discount_amount, 'line_total', gross - b.discount_amount,
         'requires_approval', internal.sales_line_needs_approval(b), 'image_url', p.image_url, 'tax_rate', p.tax_rate,

@@ -34,7 +34,7 @@ export async function readCart(sessionId?: string | null): Promise<BucketV2Resul
     p_company_id: companyId,
     p_session_id: sessionId || null,
   });
-  const items: BucketV2Line[] = data?.items ?? [];
+  const items = await withCustomProducts(data?.items ?? []);
   return {
     success: true,
     items: sessionId || !items.length ? items : await withoutSession(items),
@@ -42,6 +42,16 @@ export async function readCart(sessionId?: string | null): Promise<BucketV2Resul
     session: data?.session ?? {},
     customer: data?.customer ?? {},
   };
+}
+
+/** By its product a made-to-order line reaches the purchaser, but not every backend answers it with the cart. */
+async function withCustomProducts(items: BucketV2Line[]): Promise<BucketV2Line[]> {
+  const lacking = items.filter((line) => line.is_custom && !line.custom_product_id).map(({ id }) => id);
+  if (!lacking.length) return items;
+  const { data } = await withTimeout(
+    supabase.from('sales_bucket').select('id, custom_product_id').in('id', lacking).throwOnError(),
+  );
+  return items.map((line) => ({ ...line, ...data.find(({ id }) => id === line.id) }));
 }
 
 /** When no session is named, a backend may answer the lines of all sessions. */
