@@ -68,6 +68,17 @@ test('a scanned code is a barcode before it is a SKU, of one product that is not
   expect(await getProductByBarcode('chr')).toBeNull();
 });
 
+test('a barcode of 12 digits is found also where it is stored with a 0 before it, and the other way round', async () => {
+  const [short, long] = ['036000291452', '0012345678905'];
+  const tray = await store.own('products', { name: 'Tray', barcode: short });
+  const vase = await store.own('products', { name: 'Vase', barcode: long });
+  expect(await getProductByBarcode(`0${short}`)).toMatchObject({ id: tray });
+  expect(await getProductByBarcode(long.slice(1))).toMatchObject({ id: vase });
+  // Whoever has exactly this code comes first.
+  const bowl = await store.own('products', { name: 'Bowl', sku: `0${short}` });
+  expect(await getProductByBarcode(`0${short}`)).toMatchObject({ id: bowl });
+});
+
 test('a product is created and queued, keeps a 0 and a false, and belongs to its company', async () => {
   const input = { id: newId(), name: ' Oak Table ', sku: '', low_stock_threshold: 0, track_inventory: false };
   expect(await createProduct(input)).toMatchObject({ ...input, sku: null, mrp: 0, created_by: store.userId });

@@ -63,10 +63,14 @@ export async function fetchProduct(id: string): Promise<ProductWithStock> {
   return { ...data, ...totalsOf(stock), supplier_name: data.suppliers?.name ?? null };
 }
 
-/** Finds a product by its barcode, or else by its SKU. Throws when several products have it. */
+/**
+ * Finds a product by its barcode, or else by its SKU. A barcode of 12 digits may also be stored with a 0 before it, or be read so, and is
+ * looked for in that form last. Throws when several products have it.
+ */
 export async function getProductByBarcode(code: string): Promise<ProductWithStock | null> {
-  for (const column of ['barcode', 'sku']) {
-    const having = productsOf(requireCompanyId(), 'id').match({ is_deleted: false, [column]: code });
+  const otherForm = /^0?\d{12}$/.test(code) && (code.length === 12 ? `0${code}` : code.slice(1));
+  for (const named of [{ barcode: code }, { sku: code }, ...(otherForm ? [{ barcode: otherForm }] : [])]) {
+    const having = productsOf(requireCompanyId(), 'id').match({ is_deleted: false, ...named });
     const { data, error } = await having.maybeSingle<{ id: string }>();
     if (error) throw error;
     if (data) return fetchProduct(data.id);
