@@ -60,7 +60,7 @@ testPresses(OASIS, [SARA, OMAR], {
     press: (salesman) =>
       transferSession(
         OASIS,
-        { id: SESSION, notes: 'Likes oak', customer_id: null },
+        { id: SESSION, notes: 'Likes oak', customer_id: null, assigned_by: null },
         { id: demoId(`worker:${salesman}`), user_id: demoId(`user:${salesman}`) },
       ),
   }),

@@ -28,7 +28,7 @@ export async function linkCustomer(
 }
 
 /** The session to hand over, as the user sees it on the screen. */
-export type HandedOn = Pick<SalesSessionRecord, 'id' | 'notes' | 'customer_id'>;
+export type HandedOn = Pick<SalesSessionRecord, 'id' | 'notes' | 'customer_id' | 'assigned_by'>;
 
 /**
  * Transfers an active session, with its customer and cart, to another salesman: it ends, and a new one is opened for him. Answers the new
@@ -36,7 +36,7 @@ export type HandedOn = Pick<SalesSessionRecord, 'id' | 'notes' | 'customer_id'>;
  */
 export async function transferSession(
   companyId: string,
-  { id, notes, customer_id }: HandedOn,
+  { id, notes, customer_id, assigned_by }: HandedOn,
   successor: Pick<TransferCandidate, 'id' | 'user_id'>,
 ): Promise<string | undefined> {
   const session = { id, company_id: companyId };
@@ -64,6 +64,8 @@ export async function transferSession(
         { id: successorId, salesman_worker_id: null },
         { salesman_worker_id: successor.id },
       ),
+      // Whoever assigned the visit finds it by this in the own list.
+      updateAll('sales_sessions', { id: successorId, assigned_by: null }, { assigned_by }),
       updateAll(
         'sales_bucket',
         { session_id: id, status: 'active' },

@@ -49,13 +49,14 @@ const handedOn = () => [
 ];
 
 describe('a transfer', () => {
-  test('takes along the customer and the cart, and is no second visit', async () => {
+  test('takes along the customer, the cart and who assigned it, and is no second visit', async () => {
+    await sql('update sales_sessions set assigned_by = $1 where id = $2', [at.omar, sessionId]);
     await linkCustomer([sessionId], at.ana);
     await addToBucketV2({ productId: at.sofa, quantity: 2, sessionId });
     const successor = await toOmar();
     expect(await sessions()).toMatchObject([
       { customer_id: at.ana },
-      { id: successor, customer_id: at.ana, is_revisit: false, visit_number: 1 },
+      { id: successor, customer_id: at.ana, assigned_by: at.omar, is_revisit: false, visit_number: 1 },
     ]);
     const cartOf = async (user: string) => {
       setUserContext(user);

@@ -20,7 +20,7 @@ test('a procedure that does not say that it has succeeded has refused, and chang
   const at = await openTestShowroom();
   const { session_id = '' } = await createSalesSession({ customerId: at.ana });
   const { bucketId = '' } = await addToBucketV2({ productId: at.sofa, quantity: 1, sessionId: session_id });
-  const session = { id: session_id, notes: null, customer_id: at.ana };
+  const session = { id: session_id, notes: null, customer_id: at.ana, assigned_by: null };
   const assignment = {
     companyId: at.company,
     customerId: at.ana,
