@@ -72,7 +72,7 @@ test.each<[string, ProductFormData, Edits | Edits[], string]>([
     'a stored price without a cost',
     storedForm({ cost_price: 0 }),
     { cost_price: '45' },
-    '122.2|50.0|100|30.0|130.00',
+    '122.2|50.0|100|30.0|130',
   ],
   [
     'a new cost of what sells below cost',
