@@ -94,6 +94,33 @@ test('a barcode becomes a sheet for a salesperson, and a line with a discount wi
   ).toBe(0);
 });
 
+test('a scanner that was left open overnight scans for the first customer of the day', async () => {
+  const visitOf = (name: string, started_at: Date) => ({
+    id: demoId(`visit ${name}`),
+    company_id,
+    salesman_id: demoId('user:omar'),
+    session_number: `SS-${name}`,
+    started_at,
+  });
+  const tomorrow = new Date(Date.now() + 24 * 3_600_000);
+  const [last, first] = [visitOf('LAST', new Date()), visitOf('FIRST', tomorrow)];
+  await insert('sales_sessions', [last]);
+  const omar = await openApp('omar');
+  await omar.getByRole('tab', { name: 'Sales' }).click();
+  await sees(omar, last.session_number);
+  await openRoute(omar, 'QRScanner', { context: 'sales' });
+  await press(omar, 'Barcode');
+
+  await insert('sales_sessions', [first]);
+  await omar.clock.setSystemTime(tomorrow);
+  await omar.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await scanChair(omar);
+  await press(omar, 'Add to Cart', 'View Bucket');
+  const scanned =
+    "select session_id from sales_bucket where product_id = $1 and user_id = $2 and status = 'active'";
+  expect(await sql(scanned, [productId, first.salesman_id])).toEqual([{ session_id: first.id }]);
+});
+
 test('the storekeeper scans the same chair, writes some off through a gap in the network, and moves the rest', async () => {
   await stockMain(productId, 12);
   const tariq = await openApp('tariq');

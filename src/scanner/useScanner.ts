@@ -8,6 +8,7 @@ import { vibrate } from '@/platform/vibrate';
 import { logProductEnquiry } from '@/sales/cart/enquiries';
 import { useSession } from '@/sales/sessions/SessionContext';
 import { isAlertOpen, showAlert } from '@/ui/asking/alerts';
+import { useReturn } from '@/ui/read/useReturn';
 import { isToday } from '@/ui/time/dates';
 import { type CaptureSessionLink, readCaptureLink } from './captureLink';
 
@@ -127,11 +128,11 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
 
   // A phone that was left on overnight still shows yesterday's customer, into whose cart the goods of today's would go. This is an effect
   // of its own, since the one above would reset a running scan.
-  useFocusEffect(
-    useCallback(() => {
-      if (startedAt && !isToday(startedAt)) void refreshSession();
-    }, [startedAt, refreshSession]),
-  );
+  const leaveYesterday = useCallback(() => {
+    if (startedAt && !isToday(startedAt)) void refreshSession();
+  }, [startedAt, refreshSession]);
+  useFocusEffect(leaveYesterday);
+  useReturn(leaveYesterday, false);
 
   const rearm = () => setPaused(false);
   const chooseMode = (mode: ScanMode) => {
