@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import { closeApps, openApp } from './support/app';
 import { cutNetwork } from './support/network';
 import { openRoute } from './support/routes';
-import { press } from './support/taps';
+import { press, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 const company_id = demoId('company:oasis');
@@ -120,6 +120,20 @@ test('an edit leaves what another phone has saved meanwhile, and asks before it 
   await press(khalid, /^Save/);
   await khalid.getByText('Items was changed.').waitFor();
   expect(await stored()).toMatchObject([{ original_price: 6000 }]);
+});
+
+test('the approvers are asked about the discount as it is, also where a colleague has raised it meanwhile', async () => {
+  const id = await writeQuote('QT-J-ASK', { discount_approval_status: 'pending_approval' });
+  const sara = await openApp('sara');
+  await openFromSales(sara, 'Quotes', 'QT-J-ASK');
+  const askNow = sara.getByRole('button', { name: 'Send for approval' });
+  await askNow.waitFor();
+  await sql('update quotes set discount_amount = 1500, grand_total = 1575 where id = $1', [id]);
+  await askNow.click();
+  expect(await told(sara, 'Approval Needed')).toContain('Approvers have been notified.');
+  const asked = "select summary ->> 'amount' as amount from approval_instances where source_id = $1";
+  expect(await sql(asked, [id])).toEqual([{ amount: '1575' }]);
+  await askNow.waitFor({ state: 'detached' });
 });
 
 test('two phones convert one quote: one order is made, the other phone is led to it', async () => {

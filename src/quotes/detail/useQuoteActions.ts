@@ -19,7 +19,7 @@ import { convertQuoteToOrder } from '../service/quoteConversion';
 import { fetchQuoteById, quoteFacts } from '../service/quoteReads';
 import { cancelQuote } from '../service/quotes';
 import { tellOfApproval } from '../tellOfApproval';
-import type { ShownQuote } from './useQuoteDetail';
+import { type ShownQuote, waitsForApproval } from './useQuoteDetail';
 
 const confirmConversion = () =>
   confirm(
@@ -68,8 +68,13 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
   };
 
   const [askApprovers, asking] = useSingleRun(async () => {
-    const items = linesToApprove(linesOfQuote(quote), flaggedLines(quote));
-    tellOfApproval(null, quote, await askForApproval(quote, user?.id, { items, bucketItemIds: [] }));
+    // Read again, since a colleague may have raised the discount meanwhile: the approvers decide on what they are told.
+    const present = await fetchQuoteById(quote.id, quote.company_id).catch(() => undefined);
+    if (present === undefined) tellOfApproval(null, quote, 'not sent');
+    else if (present && waitsForApproval(present)) {
+      const items = linesToApprove(linesOfQuote(present), flaggedLines(present));
+      tellOfApproval(null, present, await askForApproval(present, user?.id, { items, bucketItemIds: [] }));
+    }
     await reload();
   });
 

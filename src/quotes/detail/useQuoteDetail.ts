@@ -14,15 +14,17 @@ export interface ShownQuote {
   unasked: boolean;
 }
 
+export const waitsForApproval = (quote: QuoteRecord) =>
+  quote.discount_approval_status === 'pending_approval' && quote.status !== 'cancelled';
+
 async function readQuote(quoteId: string, companyId: string): Promise<ShownQuote | null> {
   const quote = await fetchQuoteById(quoteId, companyId);
   if (!quote) return null;
-  const waits = quote.discount_approval_status === 'pending_approval' && quote.status !== 'cancelled';
   return {
     quote,
     order: quote.status === 'converted' ? await fetchOrderForQuote(quoteId, companyId) : null,
     // When the request can't be read, "Send for approval" is offered: it checks again before it asks anybody.
-    unasked: waits && !(await readQuoteRequest(quote).catch(() => null))?.live,
+    unasked: waitsForApproval(quote) && !(await readQuoteRequest(quote).catch(() => null))?.live,
   };
 }
 
