@@ -58,6 +58,14 @@ test('the same writes go out one after another', async () => {
   ]);
 });
 
+test('a sum of cents can be added to again once the backend has added to it', async () => {
+  await sql('update shelves set stock = 0.1');
+  await write([take(-0.2)]);
+  await sql('update shelves set stock = stock + 100');
+  await write([take(-1)]);
+  expect(await stock()).toBe(101.3);
+});
+
 test('objects and lists are compared with the row too', async () => {
   const rename = (was: object) => write([update('shelves', { id: shelf }, { set: { code: 'A-2' }, was })]);
   await expect(rename({ tags: ['a'] })).rejects.toThrow(ChangedMeanwhile);

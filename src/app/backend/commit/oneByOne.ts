@@ -1,3 +1,4 @@
+import { withoutTraces } from '@/ui/amounts/sums';
 import { supabase } from '../client';
 import { isPassing } from '../failures';
 import { isSame } from './edits';
@@ -125,7 +126,12 @@ async function updateOne({ table, match, set, add, was }: Extract<Write, { do: '
     if (!row && !Object.keys(was).length)
       throw new Refused({ code: 'P0002', message: 'The record was not found' });
     if (long.some(([column, value]) => !isSame(row?.[column], value))) throw new ChangedMeanwhile(row);
-    const sums = Object.entries(add).map(([column, amount]) => [column, Number(row?.[column] ?? 0) + amount]);
+    // 0.1 and 0.2 make 0.30000000000000004. Once the backend has added to that, it has more digits than a number here can hold, and the row
+    // would never be found by it again.
+    const sums = Object.entries(add).map(([column, amount]) => [
+      column,
+      withoutTraces(Number(row?.[column] ?? 0) + amount),
+    ]);
     const change = { ...set, ...Object.fromEntries(sums) };
     const held = Object.keys(add).map((column) => [column, row?.[column] ?? null]);
     const rows = supabase.from(table);
