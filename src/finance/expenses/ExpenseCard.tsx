@@ -9,12 +9,16 @@ import { Card } from '@/ui/kit';
 import { formatShortDate } from '@/ui/time/dates';
 import { cardStyle } from '../cardStyle';
 import { Paperclip } from '../Paperclip';
+import type { PaymentMethodId } from '../record/methods';
 import { STATUS_LOOKS } from '../transactionLooks';
 import { VOID_STATUSES } from '../transactionRows';
 import { categoryVisual } from './categoryVisual';
 import type { ExpenseListItem } from './expenseRows';
 
-const METHODS: Partial<Record<string, [label: string, icon: FeatherName]>> = {
+type MethodLook = [label: string, icon: FeatherName];
+
+/** Those that the entry form offers, and others that stored expenses have. */
+const METHODS: Record<PaymentMethodId, MethodLook> & Partial<Record<string, MethodLook>> = {
   cash: ['Cash', 'dollar-sign'],
   bank_transfer: ['Bank', 'home'],
   cheque: ['Cheque', 'file-text'],

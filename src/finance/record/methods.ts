@@ -2,8 +2,10 @@ import type { FeatherName } from '@/ui/iconName';
 import { occursIn } from '@/ui/words';
 import type { PaymentAccount } from './references';
 
+export type PaymentMethodId = 'cash' | 'bank_transfer' | 'cheque' | 'card' | 'upi';
+
 export interface PaymentMethod {
-  id: string;
+  id: PaymentMethodId;
   label: string;
   icon: FeatherName;
   /** The kinds of account that the account sheet offers. */
