@@ -5,10 +5,9 @@ import { nowIso } from '@/app/backend/nowIso';
 import { storedValue } from '@/app/backend/storedValue';
 import { deviceToday, localDate } from '@/app/company/tenantClock';
 import { readCustomer } from '@/customers/service/customers';
-import { isToday } from '@/ui/time/dates';
-import { continueCart, readLinesOfToday } from '../cart/cart';
+import { readLinesOfToday } from '../cart/cart';
 import { coalesced } from '../coalesced';
-import { readActiveSession, readOwnSession, readSessionsWith } from './activeSessions';
+import { readActiveSession, readSessionsWith } from './activeSessions';
 import type {
   SessionEndInput,
   SessionEndResult,
@@ -26,6 +25,7 @@ import {
   withoutSession,
 } from './sessionState';
 import { createSalesSession, endSalesSession, getSessionSummary } from './sessions';
+import { type CustomersBySession, createVisits } from './visits';
 
 interface StartInput extends Omit<SessionStartInput, 'salesmanWorkerId' | 'salesmanUserId'> {
   customerName?: string;
@@ -45,7 +45,7 @@ interface KeptSession {
   keptOn?: string;
   /** Only of a session in which somebody was served on that day, and not of one that was left open before. */
   state?: SessionState | null;
-  visits?: Record<string, string>;
+  visits?: CustomersBySession;
 }
 
 /** The signed-in employee's showroom session, and what can be done with it. The provider hands it to the screens. */
@@ -62,11 +62,7 @@ export function createSessionStore() {
    * gives way to the next customer.
    */
   let servedOn = '';
-  /**
-   * The sessions served here with their customers, the latest last. When a colleague ends one, its cart goes along into the customer's
-   * session of today. One that is ended here is forgotten.
-   */
-  let visits: Record<string, string> = {};
+  const visits = createVisits();
   const listeners = listenerSet();
 
   function change(next: (before: SessionState) => SessionState) {
@@ -76,22 +72,17 @@ export function createSessionStore() {
     listeners.tell();
   }
 
-  const visitsOf = (customerId?: string | null) =>
-    Object.keys(visits).filter((id) => visits[id] === customerId);
-
-  function forget(...sessionIds: string[]) {
-    visits = Object.fromEntries(Object.entries(visits).filter(([id]) => !sessionIds.includes(id)));
-  }
-
   function keep() {
     const { sessionId, customerId } = state;
-    if (sessionId && customerId) {
-      forget(sessionId);
-      visits = { ...visits, [sessionId]: customerId };
-    }
+    if (sessionId && customerId) visits.remember(sessionId, customerId);
     const today = deviceToday();
     const served = servedOn === today ? state : null;
-    const kept: KeptSession = { userId: getCurrentUserId(), keptOn: today, state: served, visits };
+    const kept: KeptSession = {
+      userId: getCurrentUserId(),
+      keptOn: today,
+      state: served,
+      visits: visits.get(),
+    };
     void keptSession.change(() => kept).catch(console.error);
   }
 
@@ -106,18 +97,7 @@ export function createSessionStore() {
   /** Reads the active sessions. Where the desk has ended a customer's session and sent them again, the cart comes along. */
   async function readSessions(wantedId: string | null) {
     const sessions = await readSessionsWith(wantedId);
-    for (const { id, customer_id, started_at } of sessions) {
-      // What was left open yesterday isn't the session that the desk has opened now.
-      if (!customer_id || !isToday(started_at)) continue;
-      for (const earlier of visitsOf(customer_id)) {
-        // An open session keeps its cart. It may be open behind five newer ones, or newer than the list.
-        if (sessions.some((session) => session.id === earlier) || (await readOwnSession(earlier))) continue;
-        await continueCart(earlier, id).then(() => {
-          forget(earlier);
-          visits = { ...visits, [id]: customer_id };
-        }, console.error);
-      }
-    }
+    await visits.follow(sessions);
     return sessions;
   }
 
@@ -141,7 +121,7 @@ export function createSessionStore() {
       if (!state.sessionId) {
         const kept = await keptSession.read().catch((): KeptSession => ({}));
         const isOwnOfToday = stillMine() && kept.userId === user && kept.keptOn === deviceToday();
-        if (isOwnOfToday) visits = { ...kept.visits, ...visits };
+        if (isOwnOfToday) visits.restore(kept.visits);
         if (isOwnOfToday && kept.state?.sessionId && !state.sessionId) {
           servedOn = deviceToday();
           change(({ isLoading }) => ({ ...NO_SESSION, ...kept.state, isLoading }));
@@ -221,11 +201,14 @@ export function createSessionStore() {
     startSession: ({ customerName, ...input }: StartInput): Promise<SessionStartResult> =>
       whileLoading(async () => {
         const same = sameAccount();
-        const answer = await createSalesSession({ ...input, continues: visitsOf(input.customerId).at(-1) });
+        const answer = await createSalesSession({
+          ...input,
+          continues: visits.sessionsOf(input.customerId).at(-1),
+        });
         const { session_id } = answer;
         if (!answer.success || !session_id || !same()) return answer;
         // A second visit has a cart of its own, also once the first has ended.
-        if (input.forceNew) forget(...visitsOf(input.customerId));
+        if (input.forceNew) visits.forget(...visits.sessionsOf(input.customerId));
         serve((before) => ({
           ...withoutCustomer(before),
           sessionId: session_id,
@@ -245,7 +228,7 @@ export function createSessionStore() {
       return whileLoading(async () => {
         const answer = await endSalesSession({ ...input, sessionId });
         if (!answer.success) return answer;
-        forget(sessionId);
+        visits.forget(sessionId);
         sessionChanges += 1;
         change((before) => withoutSession(before, sessionId));
         keep();
