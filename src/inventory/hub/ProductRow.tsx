@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { PixelRatio, StyleSheet, Text, View } from 'react-native';
 import { IconFact } from '@/ui/cards/IconFact';
 import { ProductPicture } from '@/ui/cards/ProductPicture';
 import { Badge, Card, Currency } from '@/ui/kit';
@@ -10,8 +10,10 @@ import type { ListedProduct } from '../records';
 import { stockState } from '../stock/stockTotals';
 import { isProductIncomplete } from './productList';
 
+/** Rows grow with the size of letters that is set on the phone, or their lines would overlap. */
+const GROWTH = Math.max(1, PixelRatio.getFontScale());
 /** The height of a row with the gap below it. All rows are equally high, so that the list knows where each one is without measuring it. */
-export const PRODUCT_ROW_HEIGHT = 102;
+export const PRODUCT_ROW_HEIGHT = 102 * GROWTH;
 const GAP = 4;
 const PICTURE_SIZE = 56;
 
@@ -96,7 +98,7 @@ const styles = StyleSheet.create({
   },
   incomplete: { borderLeftWidth: 3, borderLeftColor: semantic.warning },
   picture: { width: PICTURE_SIZE, gap: 2 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 5, height: 17.5 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 5, height: 17.5 * GROWTH },
   mark: {
     flexShrink: 0,
     paddingHorizontal: 5,
