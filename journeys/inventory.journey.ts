@@ -152,6 +152,8 @@ test('the storekeeper scans the same chair, writes some off through a gap in the
   ]);
 
   await press(tariq, 'Close scanner');
+  // The last of the vendors, so their sheet must scroll.
+  await press(tariq, 'Vendor', 'Saigon Outdoor Living', 'Clear');
   await press(tariq, 'Search products');
   await typeInto(tariq.getByLabel('Search products, vendors...'), CHAIR.barcode);
   await press(tariq, new RegExp(CHAIR.name));

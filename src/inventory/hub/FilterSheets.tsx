@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { DateField } from '@/platform/dateField/DateField';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
 import { PickerRow } from '@/ui/asking/PickerRow';
@@ -16,15 +16,13 @@ interface VendorSheetProps {
 
 export const VendorSheet = ({ vendors, chosen, onChoose, onClose }: VendorSheetProps) => (
   <BottomSheet title="Select Vendor" onClose={onClose}>
-    <FlatList
-      style={styles.vendors}
-      data={vendors}
-      keyExtractor={(name) => name}
-      renderItem={({ item }) => (
-        <PickerRow title={item} chosen={item === chosen} onPress={() => onChoose(item)} />
-      )}
-      ListEmptyComponent={<Remark>No vendors found</Remark>}
-    />
+    {/* The sheet is opened from within the list of products, and a browser doesn't scroll a list within a list. */}
+    <ScrollView style={styles.vendors}>
+      {!vendors.length && <Remark>No vendors found</Remark>}
+      {vendors.map((name) => (
+        <PickerRow key={name} title={name} chosen={name === chosen} onPress={() => onChoose(name)} />
+      ))}
+    </ScrollView>
     <Button title="Close" variant="secondary" onPress={onClose} />
   </BottomSheet>
 );
