@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAuth } from '@/app/signin/useAuth';
-import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
 import type { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { common } from '../cards';
@@ -85,20 +85,22 @@ export function RecordSheet({ form, request, onClose }: SheetProps & { request?:
           : 'Log a review a customer gave you.'
       }
     >
-      {!request && <CustomerPicker companyId={companyId} value={customer} onChange={setCustomer} />}
-      <Stars value={rating} onChange={setRating} />
-      <View style={common.centred}>
-        <Text
-          style={common.small}
-        >{`${BAND_LOOKS[ratingBand(rating)].label} · 4–5★ positive, 3★ neutral, 1–2★ negative`}</Text>
-      </View>
-      <TextField multiline placeholder="What they said (optional)" value={text} onChangeText={setText} />
-      <SubmitButton
-        label="Save Review"
-        busy={answering || form.saving}
-        disabled={!request && !customer}
-        onPress={() => (request ? answer(request) : customer && add(customer))}
-      />
+      <SheetBody>
+        {!request && <CustomerPicker companyId={companyId} value={customer} onChange={setCustomer} />}
+        <Stars value={rating} onChange={setRating} />
+        <View style={common.centred}>
+          <Text
+            style={common.small}
+          >{`${BAND_LOOKS[ratingBand(rating)].label} · 4–5★ positive, 3★ neutral, 1–2★ negative`}</Text>
+        </View>
+        <TextField multiline placeholder="What they said (optional)" value={text} onChangeText={setText} />
+        <SubmitButton
+          label="Save Review"
+          busy={answering || form.saving}
+          disabled={!request && !customer}
+          onPress={() => (request ? answer(request) : customer && add(customer))}
+        />
+      </SheetBody>
     </BottomSheet>
   );
 }

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 
@@ -24,20 +24,22 @@ export function CancelQuoteSheet({ visible, busy, onConfirm, onKeep }: CancelQuo
       message="The quotation stays in history with the reason recorded against it. Nothing is deleted."
       onClose={onKeep}
     >
-      <TextField
-        label="REASON (REQUIRED)"
-        placeholder="e.g. Customer changed the specification"
-        multiline
-        value={reason}
-        onChangeText={setReason}
-      />
-      <Button
-        title={busy ? 'Cancelling...' : 'Cancel Quotation'}
-        variant="danger"
-        disabled={busy || !reason.trim()}
-        onPress={() => onConfirm(reason)}
-      />
-      <Button title="Keep Quotation" variant="ghost" onPress={onKeep} />
+      <SheetBody>
+        <TextField
+          label="REASON (REQUIRED)"
+          placeholder="e.g. Customer changed the specification"
+          multiline
+          value={reason}
+          onChangeText={setReason}
+        />
+        <Button
+          title={busy ? 'Cancelling...' : 'Cancel Quotation'}
+          variant="danger"
+          disabled={busy || !reason.trim()}
+          onPress={() => onConfirm(reason)}
+        />
+        <Button title="Keep Quotation" variant="ghost" onPress={onKeep} />
+      </SheetBody>
     </BottomSheet>
   );
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { BottomSheet } from '@/ui/asking/BottomSheet';
+import { BottomSheet, SheetBody } from '@/ui/asking/BottomSheet';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -21,18 +21,20 @@ export function RevisitPrompt({ customerName, onCancel, onStart }: RevisitPrompt
       message={`${customerName} already has a session open today. Recording the reason keeps a genuine return visit apart from an accidental double entry.`}
       onClose={onCancel}
     >
-      <TextField
-        multiline
-        autoFocus
-        accessibilityLabel="Reason"
-        placeholder="e.g. returned with spouse to confirm the order"
-        value={reason}
-        onChangeText={setReason}
-      />
-      <View style={styles.buttons}>
-        <Button title="Cancel" variant="ghost" onPress={onCancel} />
-        <Button title="Start new visit" disabled={!reason.trim()} onPress={() => onStart(reason.trim())} />
-      </View>
+      <SheetBody>
+        <TextField
+          multiline
+          autoFocus
+          accessibilityLabel="Reason"
+          placeholder="e.g. returned with spouse to confirm the order"
+          value={reason}
+          onChangeText={setReason}
+        />
+        <View style={styles.buttons}>
+          <Button title="Cancel" variant="ghost" onPress={onCancel} />
+          <Button title="Start new visit" disabled={!reason.trim()} onPress={() => onStart(reason.trim())} />
+        </View>
+      </SheetBody>
     </BottomSheet>
   );
 }

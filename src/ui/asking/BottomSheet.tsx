@@ -54,7 +54,7 @@ export function BottomSheet({
   );
 }
 
-/** The part of a sheet that scrolls, between its head and its buttons. */
+/** The part of a sheet that scrolls, below its head. On a small phone, buttons outside it can end up behind the keyboard. */
 export const SheetBody = ({ children }: { children: ReactNode }) => (
   <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
     {children}
