@@ -76,7 +76,7 @@ const styles = StyleSheet.create({
   card: { paddingVertical: 4, paddingHorizontal: 12 },
   row: { paddingVertical: 10 },
   small: { fontSize: 14 },
-  title: { flex: 1 },
+  title: { flex: 1, minWidth: 0 },
   under: {
     flexDirection: 'row',
     flexWrap: 'wrap',
