@@ -1,4 +1,5 @@
 import { useLayoutEffect, useState } from 'react';
+import { Platform } from 'react-native';
 import { TextField, type TextFieldProps } from './TextField';
 import { checkTypedNumber, type NumberRange } from './typedNumber';
 import type { NumberFields } from './useNumberFields';
@@ -34,7 +35,10 @@ export function NumberField({ value, onChange, error, fields, min, max, ...field
 
   return (
     <TextField
-      inputMode="decimal"
+      // On a phone only the numeric keyboard has a minus. In some browsers that one has no decimal point.
+      {...(Platform.OS !== 'web' && min !== undefined && min < 0
+        ? { keyboardType: 'numeric' }
+        : { inputMode: 'decimal' })}
       {...field}
       value={text}
       error={checked.error ?? error}
