@@ -75,6 +75,12 @@ test.each<[string, ProductFormData, Edits | Edits[], string]>([
     '122.2|50.0|100|30.0|130',
   ],
   [
+    'a price that was raised above its MRP before there was a cost',
+    storedForm({ cost_price: 0 }),
+    { selling_price: '150', cost_price: '45' },
+    '233.3|66.7|150|30.0|195.00',
+  ],
+  [
     'a new cost of what sells below cost',
     storedForm({ cost_price: 125 }),
     { cost_price: '80' },

@@ -39,10 +39,13 @@ type Rule = (form: ProductFormData, start: ProductFormData) => Partial<ProductFo
 /** For each price field, the other fields that change when it is typed in. */
 const PRICE_RULES: Partial<Record<FormField, Rule>> = {
   cost_price: (form, start) => {
-    // A selling price that was there before any cost and markup stays, with its MRP if it has one, and the markup follows.
+    // A selling price that was there before any cost and markup stays, and the markup follows. Its MRP stays too, unless it is below that price.
     const isPriced = typedOrZero(start.cost_price) <= 0 && typedOrZero(form.selling_price) > 0;
     return isPriced && !form.margin_percent.trim()
-      ? { ...atSelling(form), ...(typedOrZero(form.mrp) > 0 && { mrp: form.mrp }) }
+      ? {
+          ...atSelling(form),
+          ...(typedOrZero(form.mrp) >= typedOrZero(form.selling_price) && { mrp: form.mrp }),
+        }
       : atMarkup(form, typedOrZero(form.margin_percent));
   },
   max_discount_percent: (form) => marginAt(form, typedOrZero(form.selling_price)),
