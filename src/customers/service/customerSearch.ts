@@ -64,13 +64,10 @@ export async function searchCustomersByName(companyId: string, text: string, lim
 /** The most ids that fit into one request. A search for a single letter would match more customers than that. */
 const MOST_IDS = 200;
 
-/** What tells the customers whose quotes (or orders) stand at the top of a list. */
+/** Who is found first: for quotes the newest customers, for orders those who have ordered last. */
 const NEWEST = { quotes: 'created_at', sales_orders: 'last_order_date' };
 
-/**
- * The ids of customers who have quotes (or orders) and whose given columns contain the text, the newest first. Finds quotes and orders by
- * their customer.
- */
+/** The ids of customers who have quotes (or orders) and whose given columns contain the text. Finds quotes and orders by their customer. */
 export async function findCustomerIds(
   companyId: string,
   having: 'quotes' | 'sales_orders',

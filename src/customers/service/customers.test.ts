@@ -172,7 +172,7 @@ test('a backend without the column of barred customers still lists a segment', a
   expect(names(await listCustomers(question, { offset: 0, limit: 30 }, 'blacklisted'))).toBe('100% Oak');
 });
 
-test('of 201 namesakes, those with the newest quotes or orders are found', async () => {
+test('of 201 namesakes, the newest are found for quotes, and those who have ordered last for orders', async () => {
   const ids = Array.from({ length: 201 }, newId);
   const january = (day: number) => new Date(Date.UTC(2020, 0, day)).toISOString();
   await insert(

@@ -37,13 +37,13 @@ export function createVisits() {
       customers = { ...earlier, ...customers };
     },
 
-    /** Brings the carts of ended sessions along into those of today. Gets the employee's open sessions. */
+    /** Brings the carts of ended sessions along into those of today. Gets the newest of the employee's open sessions. */
     async follow(open: ActiveSessionEntry[]) {
       for (const { id, customer_id, started_at } of open) {
         // What was left open yesterday isn't the session that the desk has opened now.
         if (!customer_id || !isToday(started_at)) continue;
         for (const earlier of sessionsOf(customer_id)) {
-          // It may be open behind five newer ones, or newer than the list.
+          // The earlier one may be open too, behind five newer ones, or newer than the list.
           if (open.some((session) => session.id === earlier) || (await readOwnSession(earlier))) continue;
           await continueCart(earlier, id).then(() => {
             forget(earlier);
