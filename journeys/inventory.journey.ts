@@ -111,9 +111,12 @@ test('a scanner that was left open overnight scans for the first customer of the
   await openRoute(omar, 'QRScanner', { context: 'sales' });
   await press(omar, 'Barcode');
 
-  await insert('sales_sessions', [first]);
+  // He looks at the phone in the morning before anybody has come, and again afterwards.
   await omar.clock.setSystemTime(tomorrow);
-  await omar.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  const takeUpPhone = () => omar.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await Promise.all([omar.waitForResponse(/get_active_session/), takeUpPhone()]);
+  await insert('sales_sessions', [first]);
+  await takeUpPhone();
   await scanChair(omar);
   await press(omar, 'Add to Cart', 'View Bucket');
   const scanned =

@@ -132,7 +132,7 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
     if (startedAt && !isToday(startedAt)) void refreshSession();
   }, [startedAt, refreshSession]);
   useFocusEffect(leaveYesterday);
-  useReturn(leaveYesterday, false);
+  useReturn(leaveYesterday, true);
 
   const rearm = () => setPaused(false);
   const chooseMode = (mode: ScanMode) => {
