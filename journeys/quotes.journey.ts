@@ -123,17 +123,37 @@ test('an edit leaves what another phone has saved meanwhile, and asks before it 
 });
 
 test('the approvers are asked about the discount as it is, also where a colleague has raised it meanwhile', async () => {
-  const id = await writeQuote('QT-J-ASK', { discount_approval_status: 'pending_approval' });
   const sara = await openApp('sara');
-  await openFromSales(sara, 'Quotes', 'QT-J-ASK');
-  const askNow = sara.getByRole('button', { name: 'Send for approval' });
-  await askNow.waitFor();
-  await sql('update quotes set discount_amount = 1500, grand_total = 1575 where id = $1', [id]);
-  await askNow.click();
+  const raise = (id: string) =>
+    sql(
+      `update quotes set items = jsonb_set(jsonb_set(items, '{0,discount_percentage}', '50'), '{0,discount_amount}', '1500'),
+         discount_amount = 1500, grand_total = 1575 where id = $1`,
+      [id],
+    );
+  const asked = (id: string) =>
+    sql(
+      `select summary ->> 'description' as about, summary -> 'amount' as amount from approval_instances where source_id = $1`,
+      [id],
+    );
+  const raised = [{ about: 'Oak table (50% off)', amount: 1575 }];
+
+  const [shown, edited] = [
+    await writeQuote('QT-J-SHOWN', { discount_approval_status: 'pending_approval' }),
+    await writeQuote('QT-J-EDITED', { discount_approval_status: 'pending_approval' }),
+  ];
+  await openFromSales(sara, 'Quotes', 'QT-J-SHOWN');
+  await sara.getByRole('button', { name: 'Send for approval' }).waitFor();
+  await raise(shown);
+  await press(sara, 'Send for approval');
   expect(await told(sara, 'Approval Needed')).toContain('Approvers have been notified.');
-  const asked = "select summary ->> 'amount' as amount from approval_instances where source_id = $1";
-  expect(await sql(asked, [id])).toEqual([{ amount: '1575' }]);
-  await askNow.waitFor({ state: 'detached' });
+  expect(await asked(shown)).toEqual(raised);
+
+  await openRoute(sara, 'QuoteForm', { quoteId: edited });
+  await typeInto(sara.getByLabel('Notes'), 'With assembly');
+  await raise(edited);
+  await press(sara, /^Save/);
+  expect(await told(sara, 'Approval Needed')).toContain('Approvers have been notified.');
+  expect(await asked(edited)).toEqual(raised);
 });
 
 test('two phones convert one quote: one order is made, the other phone is led to it', async () => {

@@ -10,8 +10,6 @@ import { useSingleRun } from '@/ui/useSingleRun';
 import type { QuoteRecord } from '../quoteRecords';
 import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplanations';
 import { shownTotal } from '../rules/cents';
-import { flaggedLines, linesToApprove } from '../rules/discountVerdicts';
-import { linesOfQuote } from '../rules/lineArithmetic';
 import { QuoteChangeRefused, QuoteConversionRefused } from '../rules/quoteRefusals';
 import type { QuoteAction } from '../rules/quoteStates';
 import { askForApproval } from '../service/quoteApproval';
@@ -68,13 +66,10 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
   };
 
   const [askApprovers, asking] = useSingleRun(async () => {
-    // Read again, since a colleague may have raised the discount meanwhile: the approvers decide on what they are told.
     const present = await fetchQuoteById(quote.id, quote.company_id).catch(() => undefined);
     if (present === undefined) tellOfApproval(null, quote, 'not sent');
-    else if (present && waitsForApproval(present)) {
-      const items = linesToApprove(linesOfQuote(present), flaggedLines(present));
-      tellOfApproval(null, present, await askForApproval(present, user?.id, { items, bucketItemIds: [] }));
-    }
+    else if (present && waitsForApproval(present))
+      tellOfApproval(null, present, await askForApproval(present, user?.id));
     await reload();
   });
 

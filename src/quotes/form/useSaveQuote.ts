@@ -101,7 +101,7 @@ export function useSaveQuote(form: QuoteForm) {
     if (!saved) return;
     if (asksAnew) tellOfApproval('Updated', saved, request.length ? 'asked' : 'no approvers');
     else if (check.violations.length && saved.discount_approval_status === 'pending_approval')
-      tellOfApproval('Updated', saved, await askForApproval(saved, user?.id, discountsOf(check)));
+      tellOfApproval('Updated', saved, await askForApproval(saved, user?.id));
     leave();
   }
 

@@ -21,7 +21,7 @@ let quote: QuoteRecord;
 const read = async () => {
   quote = (await fetchQuoteById(quoteId, companyId)) as QuoteRecord;
 };
-const ask = () => askForApproval(quote, sara, { items: request.items, bucketItemIds: [] });
+const ask = () => askForApproval(quote, sara);
 const requests = () =>
   sql(`select array(select unnest(assigned_to) order by 1) as asked from approval_instances i
        left join approval_steps s on s.instance_id = i.id order by i.submitted_at`);
@@ -66,7 +66,7 @@ test('a new quote and its request are one, and the request knows the number', as
   expect([isAsked, await requests()]).toEqual([true, [managers]]);
   const title = `Discount Approval - Quote ${made.quote_number}`;
   expect(await sql('select summary from approval_instances')).toMatchObject([{ summary: { title } }]);
-  expect(await askForApproval(made, sara, discounts)).toBe('asked');
+  expect(await askForApproval(made, sara)).toBe('asked');
   expect(await requests()).toHaveLength(1);
 
   // Nobody can be asked on behalf of nobody.

@@ -8,6 +8,8 @@ import {
 import type { DiscountApprovalRequest } from '@/approvals/discounts/discountRequest';
 import { readQuoteRequest } from '@/approvals/discounts/quoteRequest';
 import type { QuoteRecord } from '../quoteRecords';
+import { flaggedLines, linesToApprove } from '../rules/discountVerdicts';
+import { linesOfQuote } from '../rules/lineArithmetic';
 
 /** The lines whose discounts are above their limit, and the cart and session that the quote comes from. */
 export type Discounts = Pick<DiscountApprovalRequest, 'items' | 'bucketItemIds' | 'sessionId'>;
@@ -48,13 +50,13 @@ export async function approvalWrites(
 export const hasAsked = (answers: unknown[]) =>
   answers.some((answer) => (answer as { source_type?: string } | null)?.source_type === 'sales_discount');
 
-/** Requests an approval for the discounts of a quote that is saved already, unless a request for it is open. */
-export async function askForApproval(
-  quote: QuoteRecord,
-  userId: string | null | undefined,
-  discounts: Discounts,
-): Promise<Asking> {
+/**
+ * Requests an approval for the discounts of a quote as it is stored, unless a request for it is open. The quote must be read anew, since a
+ * colleague may have raised a discount: the approvers decide on what they are told.
+ */
+export async function askForApproval(quote: QuoteRecord, userId: string | null | undefined): Promise<Asking> {
   if (!userId) return 'not sent';
+  const discounts = { items: linesToApprove(linesOfQuote(quote), flaggedLines(quote)), bucketItemIds: [] };
   try {
     const { live, nextId } = await readQuoteRequest(quote);
     if (live) return 'asked';
