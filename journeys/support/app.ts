@@ -63,6 +63,10 @@ export async function openApp(employee?: string, options: Options = {}): Promise
   const settings = options.settings ?? globalThis.vorkaSettings;
   await context.addInitScript((given) => {
     globalThis.vorkaSettings = given;
+    // A new sheet stands unseen in its place before it slides in. A press would be lost then, so it takes none until it is the dialog.
+    const rule = new CSSStyleSheet();
+    rule.replaceSync('[aria-modal]:not([role]) * { pointer-events: none !important }');
+    document.adoptedStyleSheets.push(rule);
   }, settings);
   await connectPhone(context, settings?.supabaseUrl ?? '');
   // A running app is being worked on: it must not reload under our hands.

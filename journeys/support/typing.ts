@@ -8,9 +8,6 @@ import type { Locator } from 'playwright-core';
  * Setting a field's value directly would also succeed where no finger can get into the field.
  */
 export async function typeInto(field: Locator, text: string) {
-  // Until a sheet has slid in and become the dialog, the one under it takes the cursor back.
-  const input = await field.elementHandle();
-  await field.page().waitForFunction((element) => !element?.closest('[aria-modal]:not([role])'), input);
   await field.tap();
   // A field that selects its text on focus does so by a timer, which must not fire between two keys.
   await field.evaluate(() => new Promise((resolve) => setTimeout(resolve)));
