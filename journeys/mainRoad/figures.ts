@@ -65,7 +65,8 @@ export async function crm(manager: Page): Promise<Figures> {
     figures[label] = numberIn(
       (await manager.getByLabel(`${label}: `).first().getAttribute('aria-label')) ?? '',
     );
-  // The tile rounds; the proof behind the story has the cents.
+  // The tile rounds; the proof behind the story has the cents. With less motion the story doesn't go on to the next figure by itself.
+  await manager.emulateMedia({ reducedMotion: 'reduce' });
   await press(manager, /^Revenue/, /^Verify this number/);
   await sees(manager, /^Added up from/);
   figures.Revenue = numberIn(await manager.getByRole('dialog').getByText(/ AED$/).first().innerText());
