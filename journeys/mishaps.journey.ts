@@ -232,7 +232,8 @@ test("neither the back button nor a late answer shows anything of the last user,
   const late = await decision;
   await signOut(page);
   await signIn(page, 'bilal');
-  await Promise.all([page.waitForResponse(/commit_writes/), late.fallback()]);
+  // This also ends when the app has given the request up meanwhile, as it does on a slow machine.
+  await Promise.all([late.request().response(), late.fallback()]);
   for (const move of ['goBack', 'goBack', 'goForward'] as const) {
     await page[move]();
     await page.getByRole('tab', { name: 'Home' }).waitFor();
