@@ -81,6 +81,12 @@ test.each<[string, ProductFormData, Edits | Edits[], string]>([
     '233.3|66.7|150|30.0|195.00',
   ],
   [
+    'a stored price above its MRP without a cost',
+    storedForm({ cost_price: 0, mrp: 93.33 }),
+    { cost_price: '45' },
+    '122.2|50.0|100|-6.7|93.33',
+  ],
+  [
     'a new cost of what sells below cost',
     storedForm({ cost_price: 125 }),
     { cost_price: '80' },

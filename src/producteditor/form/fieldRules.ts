@@ -21,6 +21,10 @@ const mrpAt = (form: ProductFormData, selling: number) => ({
   mrp: plainAmount(raised(selling, readTypedNumber(form.mrp_markup) ?? Number(EMPTY_FORM.mrp_markup))),
 });
 
+/** Whether the MRP belongs to its markup. It then stays as it is: worked out from the rounded markup it would differ by some cents. */
+const mrpFitsMarkup = ({ selling_price, mrp, mrp_markup }: ProductFormData) =>
+  percentText(markupOn(typedOrZero(selling_price), typedOrZero(mrp))) === mrp_markup;
+
 function atMarkup(form: ProductFormData, markup: number | null) {
   const cost = typedOrZero(form.cost_price);
   if (cost <= 0 || markup === null || markup < 0) return {};
@@ -39,13 +43,10 @@ type Rule = (form: ProductFormData, start: ProductFormData) => Partial<ProductFo
 /** For each price field, the other fields that change when it is typed in. */
 const PRICE_RULES: Partial<Record<FormField, Rule>> = {
   cost_price: (form, start) => {
-    // A selling price that was there before any cost and markup stays, and the markup follows. Its MRP stays too, unless it is below that price.
+    // A selling price that was there before any cost and markup stays, and the markup follows.
     const isPriced = typedOrZero(start.cost_price) <= 0 && typedOrZero(form.selling_price) > 0;
     return isPriced && !form.margin_percent.trim()
-      ? {
-          ...atSelling(form),
-          ...(typedOrZero(form.mrp) >= typedOrZero(form.selling_price) && { mrp: form.mrp }),
-        }
+      ? { ...atSelling(form), ...(mrpFitsMarkup(form) && { mrp: form.mrp }) }
       : atMarkup(form, typedOrZero(form.margin_percent));
   },
   max_discount_percent: (form) => marginAt(form, typedOrZero(form.selling_price)),
