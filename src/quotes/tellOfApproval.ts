@@ -10,12 +10,13 @@ const OUTCOMES: Record<Asking, string> = {
     'is flagged for approval, but it is not confirmed that anybody was asked. Check your connection, then press "Send for approval" on the quote.',
 };
 
-/** Says after a save whether somebody was asked to approve the quote's discounts. */
+/** Says after a save whether somebody was asked to approve the quote's discounts, and nothing where that isn't needed. */
 export const tellOfApproval = (
   event: 'Created' | 'Updated' | null,
   { quote_number }: QuoteRecord,
-  asking: Asking,
+  asking: Asking | null,
 ) =>
+  asking &&
   showAlert(
     event ? `Quote ${event} — Approval Needed` : 'Approval Needed',
     `Quote ${quote_number} ${OUTCOMES[asking]}`,

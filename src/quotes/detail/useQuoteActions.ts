@@ -17,7 +17,7 @@ import { convertQuoteToOrder } from '../service/quoteConversion';
 import { fetchQuoteById, quoteFacts } from '../service/quoteReads';
 import { cancelQuote } from '../service/quotes';
 import { tellOfApproval } from '../tellOfApproval';
-import { type ShownQuote, waitsForApproval } from './useQuoteDetail';
+import type { ShownQuote } from './useQuoteDetail';
 
 const confirmConversion = () =>
   confirm(
@@ -66,10 +66,7 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
   };
 
   const [askApprovers, asking] = useSingleRun(async () => {
-    const present = await fetchQuoteById(quote.id, quote.company_id).catch(() => undefined);
-    if (present === undefined) tellOfApproval(null, quote, 'not sent');
-    else if (present && waitsForApproval(present))
-      tellOfApproval(null, present, await askForApproval(present, user?.id));
+    tellOfApproval(null, quote, await askForApproval(quote, user?.id));
     await reload();
   });
 

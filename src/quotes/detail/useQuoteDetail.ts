@@ -4,6 +4,7 @@ import { useAuth } from '@/app/signin/useAuth';
 import { readQuoteRequest } from '@/approvals/discounts/quoteRequest';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
 import { useRead } from '@/ui/read/useRead';
+import { waitsForApproval } from '../rules/discountVerdicts';
 import { fetchOrderForQuote, fetchQuoteById, type QuoteOrder } from '../service/quoteReads';
 
 export interface ShownQuote {
@@ -13,9 +14,6 @@ export interface ShownQuote {
   /** Its discount waits for an approval that nobody has been asked for. */
   unasked: boolean;
 }
-
-export const waitsForApproval = (quote: QuoteRecord) =>
-  quote.discount_approval_status === 'pending_approval' && quote.status !== 'cancelled';
 
 async function readQuote(quoteId: string, companyId: string): Promise<ShownQuote | null> {
   const quote = await fetchQuoteById(quoteId, companyId);

@@ -16,7 +16,7 @@ import type { BlockedExplanation } from '../rules/blockedExplanations';
 import { linesToApprove } from '../rules/discountVerdicts';
 import { QuoteChangeRefused } from '../rules/quoteRefusals';
 import { approvalWrites, askForApproval } from '../service/quoteApproval';
-import { fetchQuoteById, findOpenQuotesForCustomer, type OpenQuote } from '../service/quoteReads';
+import { findOpenQuotesForCustomer, type OpenQuote } from '../service/quoteReads';
 import { createQuoteAndAsk, updateQuote } from '../service/quotes';
 import { tellOfApproval } from '../tellOfApproval';
 import { checkDiscounts, type DiscountCheck } from './discountCheck';
@@ -94,14 +94,11 @@ export function useSaveQuote(form: QuoteForm) {
       ? await approvalWrites({ ...quote, ...totalsToStore(draft, quote) }, user?.id, discountsOf(check))
       : [];
     const save = () => replaceIfAgreed(quote, (known) => updateQuote(quote.id, edits, known, request));
-    // Nothing was edited. With a discount above its limit the quote is read again, since a manager may have decided about it.
-    const read = () => (check.violations.length ? fetchQuoteById(quote.id, companyId) : quote);
-    const saved = await (Object.keys(edits).length ? save() : read());
+    const saved = Object.keys(edits).length ? await save() : quote;
     // Null: the user chose to keep what a colleague has saved.
     if (!saved) return;
     if (asksAnew) tellOfApproval('Updated', saved, request.length ? 'asked' : 'no approvers');
-    else if (check.violations.length && saved.discount_approval_status === 'pending_approval')
-      tellOfApproval('Updated', saved, await askForApproval(saved, user?.id));
+    else if (check.violations.length) tellOfApproval('Updated', saved, await askForApproval(saved, user?.id));
     leave();
   }
 

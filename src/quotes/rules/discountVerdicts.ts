@@ -7,6 +7,9 @@ export const TOLERANCE = 1e-9;
 /** The words for a discount that was above its limit. A backend may have others for a quote that needs no approval. */
 const ABOVE_LIMIT = ['pending_approval', 'approved', 'rejected'];
 
+export const waitsForApproval = ({ discount_approval_status, status }: QuoteRecord) =>
+  discount_approval_status === 'pending_approval' && status !== 'cancelled';
+
 /** The same article at the same price and discount, in whatever quantity. */
 export const sameTerms = (one: QuoteLine, other: QuoteLine) =>
   (one.product_id || one.name) === (other.product_id || other.name) &&

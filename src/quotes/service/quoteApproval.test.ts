@@ -12,16 +12,10 @@ import {
   sara,
   startOver,
 } from '@/approvals/testRows';
-import type { QuoteRecord } from '../quoteRecords';
 import { askForApproval } from './quoteApproval';
-import { fetchQuoteById } from './quoteReads';
 import { createQuoteAndAsk } from './quotes';
 
-let quote: QuoteRecord;
-const read = async () => {
-  quote = (await fetchQuoteById(quoteId, companyId)) as QuoteRecord;
-};
-const ask = () => askForApproval(quote, sara);
+const ask = () => askForApproval({ id: quoteId, company_id: companyId }, sara);
 const requests = () =>
   sql(`select array(select unnest(assigned_to) order by 1) as asked from approval_instances i
        left join approval_steps s on s.instance_id = i.id order by i.submitted_at`);
@@ -30,7 +24,6 @@ const managers = { asked: [khalid, reem].sort() };
 beforeAll(async () => {
   hurryRetries();
   await addCompany();
-  await read();
 });
 beforeEach(() => startOver());
 
@@ -79,11 +72,9 @@ test('a request about other lines, or one whose approvers have left, is followed
   await ask();
   // The backend may keep the total in cents; the request has it as it was reckoned.
   await sql('update quotes set grand_total = grand_total + 0.004');
-  await read();
   await ask();
   expect(await requests()).toEqual([managers]);
   await sql('update quotes set grand_total = grand_total + 1');
-  await read();
   await ask();
   await sql('update users set is_deleted = id = any($1)', [[khalid, reem]]);
   await ask();

@@ -8,8 +8,9 @@ import {
 import type { DiscountApprovalRequest } from '@/approvals/discounts/discountRequest';
 import { readQuoteRequest } from '@/approvals/discounts/quoteRequest';
 import type { QuoteRecord } from '../quoteRecords';
-import { flaggedLines, linesToApprove } from '../rules/discountVerdicts';
+import { flaggedLines, linesToApprove, waitsForApproval } from '../rules/discountVerdicts';
 import { linesOfQuote } from '../rules/lineArithmetic';
+import { fetchQuoteById } from './quoteReads';
 
 /** The lines whose discounts are above their limit, and the cart and session that the quote comes from. */
 export type Discounts = Pick<DiscountApprovalRequest, 'items' | 'bucketItemIds' | 'sessionId'>;
@@ -51,13 +52,18 @@ export const hasAsked = (answers: unknown[]) =>
   answers.some((answer) => (answer as { source_type?: string } | null)?.source_type === 'sales_discount');
 
 /**
- * Requests an approval for the discounts of a quote as it is stored, unless a request for it is open. The quote must be read anew, since a
- * colleague may have raised a discount: the approvers decide on what they are told.
+ * Requests an approval for the discounts of a stored quote, unless a request for it is open. Null when it waits for none. Reads the quote
+ * again, since a colleague may have raised a discount: the approvers decide on what they are told.
  */
-export async function askForApproval(quote: QuoteRecord, userId: string | null | undefined): Promise<Asking> {
+export async function askForApproval(
+  { id, company_id }: Pick<QuoteRecord, 'id' | 'company_id'>,
+  userId: string | null | undefined,
+): Promise<Asking | null> {
   if (!userId) return 'not sent';
-  const discounts = { items: linesToApprove(linesOfQuote(quote), flaggedLines(quote)), bucketItemIds: [] };
   try {
+    const quote = await fetchQuoteById(id, company_id);
+    if (!quote || !waitsForApproval(quote)) return null;
+    const discounts = { items: linesToApprove(linesOfQuote(quote), flaggedLines(quote)), bucketItemIds: [] };
     const { live, nextId } = await readQuoteRequest(quote);
     if (live) return 'asked';
     const { success, message } = await submitDiscountApproval({
