@@ -111,12 +111,16 @@ test('a scanner that was left open overnight scans for the first customer of the
   await openRoute(omar, 'QRScanner', { context: 'sales' });
   await press(omar, 'Barcode');
 
-  // He looks at the phone in the morning before anybody has come, and again afterwards.
+  // He looks at the phone before anybody has come, and has it in his hand when the desk sends the first customer.
   await omar.clock.setSystemTime(tomorrow);
-  const takeUpPhone = () => omar.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
-  await Promise.all([omar.waitForResponse(/get_active_session/), takeUpPhone()]);
+  await Promise.all([
+    omar.waitForResponse(/get_active_session/),
+    omar.evaluate(() => document.dispatchEvent(new Event('visibilitychange'))),
+  ]);
   await insert('sales_sessions', [first]);
-  await takeUpPhone();
+  const notice = { company_id, user_id: first.salesman_id, type: 'alert', title: 'Customer assigned to you' };
+  await insert('inbox_items', [notice]);
+  await sees(omar, notice.title);
   await scanChair(omar);
   await press(omar, 'Add to Cart', 'View Bucket');
   const scanned =

@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useRef, useState } from 'react';
 import { fetchQRScanPermissions } from '@/app/access/navigationState';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
 import { useAppDispatch, useAppSelector } from '@/app/store';
 import { NOT_FOUND, type QrScanResult, scanQRCode } from '@/inventory/codes/resolveCode';
 import { vibrate } from '@/platform/vibrate';
@@ -133,6 +134,8 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
   }, [startedAt, refreshSession]);
   useFocusEffect(leaveYesterday);
   useReturn(leaveYesterday, true);
+  // The front desk sends its customers with a notice.
+  useNoticeArrival(async () => leaveYesterday());
 
   const rearm = () => setPaused(false);
   const chooseMode = (mode: ScanMode) => {
