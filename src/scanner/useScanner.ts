@@ -135,7 +135,7 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
   useFocusEffect(leaveYesterday);
   useReturn(leaveYesterday, true);
   // The front desk sends its customers with a notice.
-  useNoticeArrival(async () => leaveYesterday());
+  useNoticeArrival(refreshSession);
 
   const rearm = () => setPaused(false);
   const chooseMode = (mode: ScanMode) => {
