@@ -21,7 +21,7 @@ const mrpAt = (form: ProductFormData, selling: number) => ({
   mrp: plainAmount(raised(selling, readTypedNumber(form.mrp_markup) ?? Number(EMPTY_FORM.mrp_markup))),
 });
 
-/** Whether the MRP belongs to its markup. It then stays as it is: worked out from the rounded markup it would differ by some cents. */
+/** Whether the MRP is the one at its markup. Worked out again from the rounded markup it would differ by some cents. */
 const mrpFitsMarkup = ({ selling_price, mrp, mrp_markup }: ProductFormData) =>
   percentText(markupOn(typedOrZero(selling_price), typedOrZero(mrp))) === mrp_markup;
 
