@@ -46,6 +46,16 @@ test.each(['before it is sent', 'before its answer arrives'] as const)(
   },
 );
 
+test('a short gap keeps nobody from being asked, and about an approved quote nobody is', async () => {
+  let sent = 0;
+  const gap = cutNetwork('before it is sent', () => sent++ < 2);
+  expect(await ask()).toBe('asked');
+  gap.restore();
+  await startOver();
+  await sql("update quotes set discount_approval_status = 'approved'");
+  expect([await ask(), await requests()]).toEqual([null, []]);
+});
+
 test('phones that ask at once make one request', async () => {
   expect(await Promise.all([ask(), ask(), ask()])).toEqual(['asked', 'asked', 'asked']);
   expect(await requests()).toEqual([managers]);

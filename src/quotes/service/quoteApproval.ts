@@ -1,3 +1,4 @@
+import { supabase } from '@/app/backend/client';
 import { mayFail, type Write } from '@/app/backend/commit/writes';
 import { isPassing } from '@/app/backend/failures';
 import {
@@ -10,7 +11,6 @@ import { readQuoteRequest } from '@/approvals/discounts/quoteRequest';
 import type { QuoteRecord } from '../quoteRecords';
 import { flaggedLines, linesToApprove, waitsForApproval } from '../rules/discountVerdicts';
 import { linesOfQuote } from '../rules/lineArithmetic';
-import { fetchQuoteById } from './quoteReads';
 
 /** The lines whose discounts are above their limit, and the cart and session that the quote comes from. */
 export type Discounts = Pick<DiscountApprovalRequest, 'items' | 'bucketItemIds' | 'sessionId'>;
@@ -61,7 +61,13 @@ export async function askForApproval(
 ): Promise<Asking | null> {
   if (!userId) return 'not sent';
   try {
-    const quote = await fetchQuoteById(id, company_id);
+    const { data: quote } = await supabase
+      .from('quotes')
+      .select()
+      .match({ id, company_id })
+      .maybeSingle<QuoteRecord>()
+      .retry(true)
+      .throwOnError();
     if (!quote || !waitsForApproval(quote)) return null;
     const discounts = { items: linesToApprove(linesOfQuote(quote), flaggedLines(quote)), bucketItemIds: [] };
     const { live, nextId } = await readQuoteRequest(quote);
