@@ -94,22 +94,47 @@ test('a barcode becomes a sheet for a salesperson, and a line with a discount wi
   ).toBe(0);
 });
 
+const omarsVisit = (name: string, started_at = new Date()) => ({
+  id: demoId(`visit ${name}`),
+  company_id,
+  salesman_id: demoId('user:omar'),
+  session_number: `SS-${name}`,
+  started_at,
+});
+
+/** As the front desk does it, with a notice that shows over the scanner. */
+async function sendToOmar(omar: Page, visit: ReturnType<typeof omarsVisit>) {
+  await insert('sales_sessions', [visit]);
+  const notice = { company_id, user_id: visit.salesman_id, type: 'alert', title: 'Customer assigned to you' };
+  await insert('inbox_items', [notice]);
+  await sees(omar, notice.title);
+}
+
+const omarsChairs = () =>
+  sql("select session_id from sales_bucket where product_id = $1 and user_id = $2 and status = 'active'", [
+    productId,
+    demoId('user:omar'),
+  ]);
+
+test('a customer whom the desk sends meanwhile does not get the goods of one who has no session', async () => {
+  await sql("update sales_sessions set status = 'completed' where salesman_id = $1", [demoId('user:omar')]);
+  const omar = await openApp('omar');
+  await openRoute(omar, 'QRScanner', { context: 'sales' });
+  await scanChair(omar);
+  await sendToOmar(omar, omarsVisit('NEXT'));
+  await press(omar, 'Add to Cart', 'View Bucket');
+  expect(await omarsChairs()).toEqual([{ session_id: null }]);
+  await sql('delete from sales_bucket where user_id = $1', [demoId('user:omar')]);
+});
+
 test('a scanner that was left open overnight scans for the first customer of the day', async () => {
-  const visitOf = (name: string, started_at: Date) => ({
-    id: demoId(`visit ${name}`),
-    company_id,
-    salesman_id: demoId('user:omar'),
-    session_number: `SS-${name}`,
-    started_at,
-  });
   const tomorrow = new Date(Date.now() + 24 * 3_600_000);
-  const [last, first] = [visitOf('LAST', new Date()), visitOf('FIRST', tomorrow)];
+  const [last, first] = [omarsVisit('LAST'), omarsVisit('FIRST', tomorrow)];
   await insert('sales_sessions', [last]);
   const omar = await openApp('omar');
   await omar.getByRole('tab', { name: 'Sales' }).click();
   await sees(omar, last.session_number);
   await openRoute(omar, 'QRScanner', { context: 'sales' });
-  await press(omar, 'Barcode');
 
   // He looks at the phone before anybody has come, and has it in his hand when the desk sends the first customer.
   await omar.clock.setSystemTime(tomorrow);
@@ -117,15 +142,10 @@ test('a scanner that was left open overnight scans for the first customer of the
     omar.waitForResponse(/get_active_session/),
     omar.evaluate(() => document.dispatchEvent(new Event('visibilitychange'))),
   ]);
-  await insert('sales_sessions', [first]);
-  const notice = { company_id, user_id: first.salesman_id, type: 'alert', title: 'Customer assigned to you' };
-  await insert('inbox_items', [notice]);
-  await sees(omar, notice.title);
+  await sendToOmar(omar, first);
   await scanChair(omar);
   await press(omar, 'Add to Cart', 'View Bucket');
-  const scanned =
-    "select session_id from sales_bucket where product_id = $1 and user_id = $2 and status = 'active'";
-  expect(await sql(scanned, [productId, first.salesman_id])).toEqual([{ session_id: first.id }]);
+  expect(await omarsChairs()).toEqual([{ session_id: first.id }]);
 });
 
 test('the storekeeper scans the same chair, writes some off through a gap in the network, and moves the rest', async () => {

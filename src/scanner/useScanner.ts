@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { fetchQRScanPermissions } from '@/app/access/navigationState';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
@@ -127,15 +127,14 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
     }, [companyId, roleId, dispatch, resetScanner]),
   );
 
-  // A phone that was left on overnight still shows yesterday's customer, into whose cart the goods of today's would go. This is an effect
-  // of its own, since the one above would reset a running scan.
+  // A phone that was left on overnight still shows yesterday's customer, into whose cart the goods of today's would go. On any other day the
+  // session stays while the scanner is open: the desk may send somebody while the goods of a customer without a session are shown.
   const leaveYesterday = useCallback(() => {
     if (startedAt && !isToday(startedAt)) void refreshSession();
   }, [startedAt, refreshSession]);
-  useFocusEffect(leaveYesterday);
+  useEffect(leaveYesterday, [leaveYesterday]);
   useReturn(leaveYesterday, true);
-  // The front desk sends its customers with a notice.
-  useNoticeArrival(refreshSession);
+  useNoticeArrival(async () => leaveYesterday());
 
   const rearm = () => setPaused(false);
   const chooseMode = (mode: ScanMode) => {
