@@ -1,6 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { mayFail, type Write } from '@/app/backend/commit/writes';
 import { isPassing } from '@/app/backend/failures';
+import { dataOf } from '@/app/backend/requests';
 import {
   discountApprovalWrites,
   NO_APPROVERS,
@@ -61,13 +62,9 @@ export async function askForApproval(
 ): Promise<Asking | null> {
   if (!userId) return 'not sent';
   try {
-    const { data: quote } = await supabase
-      .from('quotes')
-      .select()
-      .match({ id, company_id })
-      .maybeSingle<QuoteRecord>()
-      .retry(true)
-      .throwOnError();
+    const quote = await dataOf<QuoteRecord | null>(
+      supabase.from('quotes').select().match({ id, company_id }).maybeSingle().retry(true),
+    );
     if (!quote || !waitsForApproval(quote)) return null;
     const discounts = { items: linesToApprove(linesOfQuote(quote), flaggedLines(quote)), bucketItemIds: [] };
     const { live, nextId } = await readQuoteRequest(quote);
