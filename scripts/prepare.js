@@ -17,8 +17,9 @@ function prepare() {
   process.chdir(root);
   if (process.platform === 'win32')
     giveUp('On Windows, use WSL: run "wsl --install", then clone and start VORKA Mobile inside it.');
-  const major = Number(process.versions.node.split('.')[0]);
-  if (major < 20) giveUp(`VORKA Mobile needs Node.js 20 or later; this is ${process.version}.`);
+  const [major, minor] = process.versions.node.split('.').map(Number);
+  if (major < 20 || (major === 20 && minor < 19))
+    giveUp(`VORKA Mobile needs Node.js 20.19 or later; this is ${process.version}.`);
 
   const lock = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
   const stamp = join(root, 'node_modules', '.vorka-lock');
