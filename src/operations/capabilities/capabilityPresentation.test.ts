@@ -30,16 +30,19 @@ test('a loose declaration gets its shape', async () => {
   });
 });
 
-test('"not declared" serves its own company for five minutes', async () => {
-  const clock = jest.spyOn(Date, 'now').mockReturnValue(0);
-  rpc.mockResolvedValueOnce({ data: null }).mockResolvedValue({ data: { capability: 'receive_goods' } });
-  expect(await ask()).toBeNull();
-  clock.mockReturnValue(299_999);
-  expect(await ask()).toBeNull();
-  expect(await ask('meridian')).not.toBeNull();
-  clock.mockReturnValue(300_000);
-  expect(await ask()).not.toBeNull();
-});
+test.each([null, { capability: null, label: null }])(
+  '"not declared" (%j) serves its own company for five minutes',
+  async (none) => {
+    const clock = jest.spyOn(Date, 'now').mockReturnValue(0);
+    rpc.mockResolvedValueOnce({ data: none }).mockResolvedValue({ data: { capability: 'receive_goods' } });
+    expect(await ask()).toBeNull();
+    clock.mockReturnValue(299_999);
+    expect(await ask()).toBeNull();
+    expect(await ask('meridian')).not.toBeNull();
+    clock.mockReturnValue(300_000);
+    expect(await ask()).not.toBeNull();
+  },
+);
 
 test.each([
   [{ error: { message: 'down' } }, 'down'],

@@ -55,8 +55,11 @@ export async function getCapabilityPresentation(
   return value;
 }
 
+/** A procedure that returns a record answers one of nulls where it finds none. */
 const isEmpty = (answer: unknown) =>
-  answer == null || answer === '' || (typeof answer === 'object' && Object.keys(answer).length === 0);
+  answer == null ||
+  answer === '' ||
+  (typeof answer === 'object' && Object.values(answer).every((value) => value == null));
 
 function toPresentation(answer: Record<string, unknown>): CapabilityPresentation {
   // An unreadable answer is an error. Taken for "not declared", the work would need no evidence.
