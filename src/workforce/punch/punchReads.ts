@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { isMissingColumn, isMissingProcedure, messageOf } from '@/app/backend/failures';
+import { isMissingColumn, isPassing, messageOf } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
 import { shiftIsoDate, startOfDay, tenantToday } from '@/app/company/tenantClock';
 import { getAttendanceEvents } from '../attendance/attendance';
@@ -47,7 +47,7 @@ export async function fetchBusinessDay(companyId: string, workerId: string): Pro
     p_company_id: companyId,
     p_worker_id: workerId,
   });
-  if (error && !isMissingProcedure(error)) throw error;
+  if (isPassing(error)) throw error;
   return typeof data === 'string' ? data : tenantToday();
 }
 
@@ -62,13 +62,17 @@ async function rosterJoin<Joined>(companyId: string, workerId: string, day: stri
   return oneOf<Joined>(data?.joined);
 }
 
+/** None where the backend refuses to tell: the punches count all the same. */
 const fetchTodayShift = (companyId: string, workerId: string, day: string) =>
   rosterJoin<Shift>(
     companyId,
     workerId,
     day,
     'shift_id(id, name, start_time, end_time, grace_period_minutes)',
-  );
+  ).catch((error) => {
+    if (isPassing(error)) throw error;
+    return null;
+  });
 
 export const entryOf = (event: AttendanceEventRecord): PunchEntry => ({
   id: event.id,

@@ -1,8 +1,9 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { cutNetwork, hurryRetries, pressUnheard } from '@backend/testing/network';
+import { cutNetwork, hurryRetries, pressUnheard, refuse } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { uploadImageToS3 } from '@/app/backend/files/uploads';
 import { newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { setTenantTimezone, startOfDay, tenantToday } from '@/app/company/tenantClock';
 import { inDubai, openTestCompany, SHOWROOM, type TestCompany } from '../testRows';
 import { geofenceStatus } from './fence';
@@ -128,6 +129,16 @@ test('after a lost request the day of the work under way is unknown, not empty',
     expect.stringMatching('Network request failed'),
   );
   expect((await read()).punches).toMatchObject([{ type: 'IN' }]);
+});
+
+test('where business day and shift are refused, the punches are those of today', async () => {
+  await insert('wos_attendance_events', [{ ...at.hers, event_type: 'in', event_time: nowIso() }]);
+  const takeAgain = refuse('42501', (request) => /business_day|roster/.test(request));
+  expect(await fetchWorkDay(at.company, at.worker).finally(takeAgain)).toMatchObject({
+    day: tenantToday(),
+    shift: null,
+    punches: [{ type: 'IN' }],
+  });
 });
 
 const MIDNIGHT = { name: 'Early', code: 'M', start_time: '00:00', end_time: '08:00' };
