@@ -1,11 +1,11 @@
 import { supabase } from '@/app/backend/client';
-import { isMissingColumn, isPassing, messageOf } from '@/app/backend/failures';
+import { isPassing } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
 import { shiftIsoDate, startOfDay, tenantToday } from '@/app/company/tenantClock';
 import { getAttendanceEvents } from '../attendance/attendance';
 import { findRow, rowsOf } from '../companyRows';
 import type { AttendanceEventRecord, Site, WorkerRecord } from '../records';
-import { findMyWorkerProfile, SITE } from '../workers/myWorker';
+import { findMyWorkerProfile, SITE, withWorkModes } from '../workers/myWorker';
 import type { ResolvedFence } from './fence';
 import { type PunchEntry, type PunchType, punchesFrom, type Shift } from './shiftRules';
 
@@ -14,7 +14,7 @@ export type PunchWorker = Pick<
   'id' | 'work_location_id' | 'work_mode_override' | 'designation' | 'work_location'
 >;
 
-const REDUCED = `id, work_location_id, work_location:work_location_id(${SITE}, location_type)`;
+const COLUMNS = `id, work_location_id, work_location:work_location_id(${SITE}, location_type)`;
 
 /** The worker profile with this login, else the one that the backend finds by the e-mail address. */
 export async function fetchWorkerProfile(
@@ -22,17 +22,11 @@ export async function fetchWorkerProfile(
   userId: string,
   email: string | null,
 ): Promise<PunchWorker | null> {
-  const read = (columns: string) =>
+  const row = await withWorkModes((columns) =>
     findRow<PunchWorker>('wos_workers', companyId, {
-      columns: `${REDUCED}, ${columns}`,
+      columns: `${COLUMNS}, ${columns}`,
       equal: { user_id: userId, is_active: true },
-    });
-  const row = await read('work_mode_override, designation:designation_id(id, name, work_mode)').catch(
-    (error) => {
-      // The columns of the work modes were added later, and some backends lack them.
-      if (!isMissingColumn(error) && !messageOf(error).includes('work_mode')) throw error;
-      return read('designation:designation_id(id, name)');
-    },
+    }),
   );
   if (!row) return findMyWorkerProfile(companyId, userId, email);
   return { ...row, designation: oneOf(row.designation), work_location: oneOf(row.work_location) };

@@ -110,13 +110,14 @@ test("a hybrid worker is measured against the day's rostered location", async ()
   });
 });
 
-test('the worker is found by e-mail when no login is linked, and on a backend without work modes', async () => {
+test('without work modes on the backend the worker is found, by e-mail when no login is linked', async () => {
   await sql('alter table wos_designations rename work_mode to other_mode');
-  const reduced = await profile();
-  await sql('alter table wos_designations rename other_mode to work_mode');
-  expect(reduced.work_location?.name).toBe('Showroom');
+  const linked = await profile();
   await sql("update wos_workers set user_id = null, email = 'Sara@test.example' where id = $1", [at.worker]);
-  expect((await profile()).id).toBe(at.worker);
+  const unlinked = await profile();
+  await sql('alter table wos_designations rename other_mode to work_mode');
+  const found = { id: at.worker, work_location: { name: 'Showroom' } };
+  expect([linked, unlinked]).toMatchObject([found, found]);
 });
 
 test('after a lost request the day of the work under way is unknown, not empty', async () => {

@@ -1,4 +1,5 @@
 import { supabase } from '@/app/backend/client';
+import { isMissingColumn, messageOf } from '@/app/backend/failures';
 import { oneOf } from '@/app/backend/joinedRow';
 import { getRow } from '../companyRows';
 import type { WorkerRecord } from '../records';
@@ -9,8 +10,15 @@ export const SITE = 'id, name, latitude, longitude, geo_fence_radius_meters';
 
 const COLUMNS = `id, company_id, user_id, employee_code, first_name, last_name, display_name, worker_type, email, phone,
   department_id, designation_id, work_location_id, reporting_manager_id, status, employment_status, photo_url, is_active,
-  work_mode_override, joining_date, last_working_date, department:department_id(id, name),
-  designation:designation_id(id, name, work_mode), work_location:work_location_id(${SITE}, location_type)`;
+  joining_date, last_working_date, department:department_id(id, name),
+  work_location:work_location_id(${SITE}, location_type)`;
+
+/** Reads a worker with the columns of the work modes. They were added later, and some backends lack them. */
+export const withWorkModes = <Row>(read: (columns: string) => Promise<Row>) =>
+  read('work_mode_override, designation:designation_id(id, name, work_mode)').catch((error) => {
+    if (!isMissingColumn(error) && !messageOf(error).includes('work_mode')) throw error;
+    return read('designation:designation_id(id, name)');
+  });
 
 function refusalText(resolution: string, codes: string) {
   if (resolution === 'ambiguous')
@@ -45,7 +53,9 @@ export async function findMyWorkerProfile(
   if (data.status === 'none') return null;
   if (data.status !== 'found') throw new MyWorkerResolutionError(data.status, data.employee_codes ?? []);
   onFound?.(data.worker_id);
-  const row = await getRow<WorkerRecord>('wos_workers', companyId, data.worker_id, COLUMNS);
+  const row = await withWorkModes((columns) =>
+    getRow<WorkerRecord>('wos_workers', companyId, data.worker_id, `${COLUMNS}, ${columns}`),
+  );
   return {
     ...row,
     department: oneOf(row.department),
