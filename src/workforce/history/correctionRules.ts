@@ -29,7 +29,7 @@ export function punchedBreak(punches: Pick<AttendanceEventRecord, 'event_type' |
   const inOrder = [...punches].sort((a, b) => Date.parse(a.event_time) - Date.parse(b.event_time));
   const away = inOrder.map(({ event_type, event_time }, index) => {
     const next = inOrder[index + 1];
-    const isLeaving = event_type === 'break_start' || event_type === 'out';
+    const isLeaving = ['break_start', 'out'].includes(event_type.toLowerCase());
     const time = next && isLeaving ? Date.parse(next.event_time) - Date.parse(event_time) : 0;
     return time < LONGEST_BREAK ? time : 0;
   });
