@@ -61,7 +61,8 @@ export const updateSupplierAddress = (
     { id },
     {
       ...emptyAsNull(pickDefined(changes, DETAILS)),
-      ...pickDefined(changes, ['is_default']),
+      // Some backends take no null for the country.
+      ...pickDefined(changes, ['country', 'is_default']),
       ...(changes.address_type && { address_type: changes.address_type }),
       ...(changes.address_line1 && { address_line1: changes.address_line1 }),
     },

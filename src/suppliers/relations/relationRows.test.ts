@@ -109,10 +109,9 @@ test('each type of address has its own default, also when a default changes its 
   const dock = await add('shipping', 'Dock');
   await add('billing', 'New office');
   expect(await defaults()).toEqual(['New office', 'Dock']);
-  expect(await updateSupplierAddress(dock.id, { address_type: 'billing', address_line2: '' })).toMatchObject({
-    address_line2: null,
-    country: 'UAE',
-  });
+  expect(dock.country).toBe('UAE');
+  const emptied = { address_type: 'billing', address_line2: '', country: '' };
+  expect(await updateSupplierAddress(dock.id, emptied)).toMatchObject({ address_line2: null, country: '' });
   expect(await defaults()).toEqual(['Dock']);
 });
 
