@@ -55,7 +55,7 @@ export interface ProductLookupOptions {
   materials: ProductMaterialRecord[];
   finishes: ProductFinishRecord[];
   styles: ProductStyleRecord[];
-  sizes: ProductSizeRecord[];
+  sizes: (ProductSizeRecord & { category_name?: string | null })[];
   features: unknown[];
   price_tiers: ProductPriceTierRecord[];
 }

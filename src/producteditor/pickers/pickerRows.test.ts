@@ -11,7 +11,12 @@ const choices = {
   ],
   materials: [row('Teak'), row('Oak')],
   styles: [row('Nordic', { description: 'Pale woods' })],
-  sizes: [row('Any'), row('120', { category_id: 'Office' }), row('160', { category_id: 'Office' })],
+  sizes: [
+    row('Any'),
+    row('120', { category_id: 'Office' }),
+    row('160', { category_id: 'Office' }),
+    row('90', { category_id: 'retired', category_name: 'Benches' }),
+  ],
   suppliers: [],
 } as unknown as Choices;
 
@@ -22,7 +27,7 @@ test.each<[Kind, string, string, string, string | null]>([
   ['material', 'OAK', '', 'Oak', null],
   ['material', 'Elm', '', '', 'No results for "Elm"'],
   ['style', 'pale', '', 'Nordic', null],
-  ['size', '', '', '[Other 1] Any [Office 2] 120 160', null],
+  ['size', '', '', '[Other 1] Any [Office 2] 120 160 [Benches 1] 90', null],
   ['size', 'off', 'Office', '120 160', null],
   ['size', '', 'Dining', '', 'No sizes for selected category'],
   ['supplier', '', '', '', 'No suppliers found. Tap + to add one!'],

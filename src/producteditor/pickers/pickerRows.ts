@@ -74,7 +74,9 @@ export function pickerRows(kind: Kind, choices: Choices, search: string, categor
     }
     case 'size': {
       const names = new Map(categories.map(({ id, name }) => [id, name]));
-      const categoryOf = (size: { category_id: string | null }) => names.get(size.category_id ?? '');
+      // A retired category isn't among the categories, and a size just added brings no name of its own.
+      const categoryOf = (size: Choices['sizes'][number]) =>
+        size.category_name || names.get(size.category_id ?? '');
       const sizes = choices.sizes.filter(
         (size) => matches(size.name, categoryOf(size)) && (!categoryId || size.category_id === categoryId),
       );
