@@ -38,7 +38,7 @@ test('a new entry stands in its list', async () => {
 
 test('a supplier added on the spot is offered, and one that is deleted no longer', async () => {
   const { company, supplier } = await openTestShowroom();
-  await sql('alter table suppliers alter is_active set default false');
+  await sql("alter table suppliers alter is_active set default false, alter status set default 'pending'");
   const { id } = await createEntry({ companyId: company, kind: 'supplier', name: 'Oak Yard' }, newId());
   await deleteSupplier(supplier);
   expect((await readLookupLists(company)).supplier.data).toEqual([{ id, name: 'Oak Yard' }]);

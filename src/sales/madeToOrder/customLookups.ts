@@ -110,7 +110,7 @@ export async function createEntry(
   { companyId, kind, name, parentId }: NewEntry,
   id: string,
 ): Promise<LookupEntry> {
-  if (kind === 'supplier') return insertSupplier(id, { name, is_active: true });
+  if (kind === 'supplier') return insertSupplier(id, { name, is_active: true, status: 'active' });
   const row = {
     id,
     name,
