@@ -51,18 +51,20 @@ export function useSupplierTags(supplierId: string) {
   const { record, saving } = useNewRecord();
   async function handleCreateTag(form: TagForm, onCreated: () => void) {
     const name = form.name.trim();
+    let isConfirmed = false;
     await record({
       what: `the tag “${name}”`,
       write: (id) =>
         createSupplierTag({ name, color: form.color, description: form.description.trim() }, id, supplierId),
       saved(tag) {
+        isConfirmed = true;
         tags.change((all) => [...without(all, tag.id), { ...tag, isAssigned: true }]);
         onCreated();
       },
       refusal: (error) => ['Error', messageOf(error, 'Failed to create tag')],
     });
-    // Read again after a failure too, since the tag may have been stored although no answer came.
-    tags.retry();
+    // The tag may have been stored although no answer came.
+    if (!isConfirmed) tags.retry();
   }
 
   return { read: tags, handleToggleTag, handleDeleteTag, handleCreateTag, isCreating: saving };
