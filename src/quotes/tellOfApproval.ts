@@ -19,5 +19,5 @@ export const tellOfApproval = (
   asking &&
   showAlert(
     event ? `Quote ${event} — Approval Needed` : 'Approval Needed',
-    `Quote ${quote_number} ${OUTCOMES[asking]}`,
+    ['Quote', quote_number, OUTCOMES[asking]].filter(Boolean).join(' '),
   );

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { whyFailed } from '@/app/backend/failures';
+import { messageOf, whyFailed } from '@/app/backend/failures';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
@@ -47,7 +47,7 @@ export function AssignDriverScreen() {
       await assignDriverToDeliveries(dnIds, driverId, seenDrivers);
       setAssignedTo(drivers.data?.find(({ id }) => id === driverId)?.name ?? 'the driver');
     } catch (error) {
-      tellFailure(error, 'Assignment failed');
+      tellFailure(error, 'Assignment failed', messageOf(error, 'Nothing was assigned.'));
     }
   });
 

@@ -1,5 +1,6 @@
 import { StackActions } from '@react-navigation/native';
 import { useState } from 'react';
+import { messageOf } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
@@ -32,6 +33,7 @@ export function useCreateOrder(items: readonly ManufacturingQueueItem[]) {
           { onDismiss: showOrders },
         );
       },
+      refusal: (error) => ['Error', messageOf(error, 'Failed to create purchase order')],
     });
     void readAgain(['purchasing']);
   }

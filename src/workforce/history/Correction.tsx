@@ -1,6 +1,7 @@
 import Feather from '@expo/vector-icons/Feather';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { messageOf } from '@/app/backend/failures';
 import { tenantToday } from '@/app/company/tenantClock';
 import { showAlert } from '@/ui/asking/alerts';
 import { Button } from '@/ui/kit';
@@ -46,7 +47,7 @@ function RequestState({ request }: { request: AttendanceCorrectionRequestRecord 
   const isPending = request.status === 'pending';
   const [withdraw, withdrawing] = useSingleRun(async () => {
     await cancelCorrectionRequest(request.company_id, request.id, request.worker_id).catch((error) =>
-      tellFailure(error, 'Could not withdraw'),
+      tellFailure(error, 'Could not withdraw', messageOf(error, 'Failed to withdraw the request')),
     );
     await readAgain(['workforce', 'attendance']);
   });

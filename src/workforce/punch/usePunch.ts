@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
+import { messageOf } from '@/app/backend/failures';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
@@ -58,7 +59,9 @@ export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
     if (!photo) return;
     setSubmitting(true);
     const same = sameAccount();
-    await send(type, photo, same).catch((error) => same() && tellFailure(error, 'Error'));
+    await send(type, photo, same).catch(
+      (error) => same() && tellFailure(error, 'Error', messageOf(error, 'Failed to submit punch')),
+    );
     setSubmitting(false);
     void readAgain(['workforce', 'attendance']);
   });

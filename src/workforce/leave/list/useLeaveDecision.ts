@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { isPassing } from '@/app/backend/failures';
+import { isPassing, messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { confirm } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
@@ -32,7 +32,7 @@ export function useLeaveDecision() {
     await act(
       id,
       () => approveLeaveApplication(companyId, id, user?.email || null),
-      (error) => tellFailure(error, 'Could not approve'),
+      (error) => tellFailure(error, 'Could not approve', messageOf(error, 'Failed to approve leave request')),
     );
   }
 
