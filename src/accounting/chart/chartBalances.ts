@@ -43,7 +43,7 @@ function updateCOAOCBalance(move: BalanceMove): Write[] {
   // The procedure answers only the balance after the move. A move by 0 first reads the balance before it, for the audit row.
   const before = moving(0);
   const after = moving(move.amount);
-  return [before, after, auditRow(move, answerOf(before), answerOf(after))];
+  return [mayFail([before]), after, auditRow(move, answerOf(before), answerOf(after))];
 }
 
 /** Records the move in the audit table. When the backend refuses that, the balance is moved all the same. */
@@ -91,12 +91,12 @@ function movesOf({ coa_id, contra_coa_id, operating_company_id, action, ...poste
   if (!coa_id || !posted.amount) return [];
   const amount = action === 'cancel' ? -posted.amount : posted.amount;
   const { main, contra } = chartMoves(posted.transaction_type, posted.contraAction);
-  const moved = (coaId: string, direction: Move): [coaId: string, Write] => {
+  const moved = (coaId: string, direction: Move) => {
     const move = { coaId, amount, action: direction };
-    const ofEntity = operating_company_id
-      ? updateCOAOCBalance({ ...move, operatingCompanyId: operating_company_id })
-      : [];
-    return [coaId, mayFail([...updateCOABalance(move), ...ofEntity])];
+    const balances = [updateCOABalance(move)];
+    if (operating_company_id)
+      balances.push(updateCOAOCBalance({ ...move, operatingCompanyId: operating_company_id }));
+    return balances.map((writes): [coaId: string, Write] => [coaId, mayFail(writes)]);
   };
-  return [moved(coa_id, main), ...(contra_coa_id ? [moved(contra_coa_id, contra)] : [])];
+  return [...moved(coa_id, main), ...(contra_coa_id ? moved(contra_coa_id, contra) : [])];
 }

@@ -106,6 +106,28 @@ test('with several operating companies a posting moves the books of its own too,
   ]);
 });
 
+test.each([
+  ['itself', '', 0],
+  ['as it was before', 'when (new.balance = 0)', 60],
+])(
+  "an operating company's balance that the backend refuses (%s) leaves the whole company's moved",
+  async (_, refused, held) => {
+    jest.spyOn(console, 'error').mockImplementation();
+    const books = await openBooks();
+    await sql('update companies set multi_entity_enabled = true where id = $1', [books.companyId]);
+    const { id: seller } = await createOperatingCompany({ name: 'Teak', code: 'T', is_default: true });
+    await sql(
+      "create function refuse() returns trigger language plpgsql as $$ begin raise exception 'Closed'; end $$",
+    );
+    await sql(
+      `create trigger refuse before insert on internal.coa_oc_balances for each row ${refused} execute function refuse()`,
+    );
+    await createTransaction(books.receipt(null, 60));
+    await sql('drop function refuse cascade');
+    expect([await books.balance(books.cash), await getCOAOCBalance(books.cash, seller)]).toEqual([60, held]);
+  },
+);
+
 test("a journal, an audit row, a balance or an order's status that the backend refuses keeps nobody from recording the money", async () => {
   jest.spyOn(console, 'error').mockImplementation();
   const books = await openBooks();
