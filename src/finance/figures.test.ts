@@ -5,6 +5,8 @@
 import { demoId } from '@backend/demo/ids';
 import { cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
+import { fetchInvoiceStats } from '@/accounting/invoices/invoiceQueries';
+import { fetchLedgerScreenStats } from '@/accounting/ledger/ledgerEntries';
 import { moveOffUtc } from '@/accounting/testRows';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import type { PageResult } from '@/ui/list/readPages';
@@ -153,6 +155,22 @@ test("today is the company's, whatever day it is in UTC", async () => {
   expect(spent.rows[0]?.transaction_date).toBe(tenantToday());
   expect((await payments({ period: 'today' })).at(-1)?.transaction_date).toBe(tenantToday());
   expect(periodAnchors('today').start).toBe(tenantToday());
+});
+
+test('sums by age, account, status and category are empty where the backend answers null for them', async () => {
+  const { fetch } = globalThis;
+  globalThis.fetch = async () =>
+    Response.json({ aging: null, accounts: null, status_counts: null, categories: null });
+  const ledger = { startDate: null, endDate: null, accountId: 'all' };
+  const [invoices, lines, expenses] = await Promise.all([
+    fetchInvoiceStats(company_id),
+    fetchLedgerScreenStats(company_id, ledger),
+    fetchExpenseStats(company_id),
+  ]).finally(() => {
+    globalThis.fetch = fetch;
+  });
+  expect([invoices.aging, lines.accounts]).toEqual([{}, []]);
+  expect([expenses.status_counts, expenses.categories]).toEqual([{}, []]);
 });
 
 test('the figures of the expenses are those of the list under each filter', async () => {

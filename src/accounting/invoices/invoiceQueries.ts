@@ -95,7 +95,8 @@ export async function fetchInvoiceStats(
   });
   const { data, error } = await withTimeout(request, TIME_LIMIT, 'fetchInvoiceStats');
   if (error) throw failedTo('fetch invoice stats', error);
-  return data;
+  // A sum over no rows may be null.
+  return { ...data, aging: data.aging ?? {} };
 }
 
 /** No screen uses it yet. Whole invoices, the last created first, with their number in all. Pages count from 1. */

@@ -108,7 +108,8 @@ export async function fetchLedgerScreenStats(
   });
   const { data, error } = await withTimeout(request, TIME_LIMIT, 'fetchLedgerScreenStats');
   if (error) throw failedTo('fetch ledger stats', error);
-  return data;
+  // A list over no rows may be null.
+  return { ...data, accounts: data.accounts ?? [] };
 }
 
 export async function fetchJournalDetail(companyId: string, journalId: string): Promise<JournalDetail> {

@@ -57,9 +57,12 @@ export function fetchExpensePage(
   return readNewest(query, { page, size: EXPENSE_PAGE_SIZE, label: 'fetchExpensePage', what: 'expenses' });
 }
 
-export const fetchExpenseStats = (companyId: string) =>
-  dataOf<ExpenseScreenStats>(
+export async function fetchExpenseStats(companyId: string): Promise<ExpenseScreenStats> {
+  const stats = await dataOf<ExpenseScreenStats>(
     supabase.rpc('expense_screen_stats', { p_company_id: companyId }),
     'fetchExpenseStats',
     'expense stats',
   );
+  // Without expenses these may be null.
+  return { ...stats, status_counts: stats.status_counts ?? {}, categories: stats.categories ?? [] };
+}
