@@ -152,3 +152,11 @@ test("a journal, an audit row, a balance or an order's status that the backend r
   ).toEqual({ paid: 60, receipts: 1, journals: 0 });
   expect([await books.balance(books.cash), await books.balance(books.receivable)]).toEqual([60, 0]);
 });
+
+test('a company without operating companies records money also where their table cannot be read', async () => {
+  const books = await openBooks();
+  await sql('revoke select on operating_companies from anon');
+  await createTransaction(books.receipt(null, 60));
+  await sql('grant select on operating_companies to anon');
+  expect(await books.balance(books.cash)).toBe(60);
+});

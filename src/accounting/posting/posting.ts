@@ -87,9 +87,10 @@ export function postTransaction(draft: NewTransaction, readAddition: () => Promi
 
 async function postingWrites(draft: NewTransaction): Promise<Write[]> {
   const { company_id, sales_order_id } = draft;
+  const hasEntities = readMultiEntity(company_id);
   const [isMultiEntity, fallback, receipt, details] = await Promise.all([
-    readMultiEntity(company_id),
-    draft.operating_company_id || chooseOperatingCompany(draft),
+    hasEntities,
+    draft.operating_company_id || hasEntities.then((has) => (has ? chooseOperatingCompany(draft) : null)),
     applyToInvoice(draft),
     readJournalDetails(draft),
   ]);
