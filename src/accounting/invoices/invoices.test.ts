@@ -78,6 +78,20 @@ test("an order's first invoice that another cashier makes between two reads take
   });
 });
 
+test('an order with several invoices of its own is not paid once the first of them is', async () => {
+  const { companyId: company_id, order, receipt } = await openBooks();
+  const orderId = await order(50);
+  const invoice = { company_id, sales_order_id: orderId, total: 25 };
+  await insert(
+    'invoices',
+    ['INV-1', 'INV-2'].map((invoice_number) => ({ ...invoice, invoice_number })),
+  );
+  await createTransaction(receipt(orderId, 25));
+  expect(await sql('select payment_status from sales_orders where id = $1', [orderId])).toEqual([
+    { payment_status: 'partial' },
+  ]);
+});
+
 test('the money for an order that was cancelled meanwhile asks for no more', async () => {
   const books = await openBooks();
   const order = await books.order(50);

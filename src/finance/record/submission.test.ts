@@ -329,6 +329,15 @@ test('a payment reaches its bill, and says when that is overpaid', async () => {
   );
 });
 
+test('a bill that waits for approval is not paid', async () => {
+  const vendorBillId = newId();
+  const bill = { company_id: OASIS, bill_number: 'B-8', total_amount: 1000, status: 'pending_approval' };
+  await insert('vendor_bills', [{ ...bill, id: vendorBillId }]);
+  const entry = await entryFor(SUPPLIER_PAYMENT, { vendorBillId });
+  await expect(recordEntry(entry)).rejects.toThrow('B-8 is not approved yet');
+  expect(await rowsUnder(entry.id)).toBe(0);
+});
+
 test('an invoice and a bill over 13.125 Omani rials are paid with just that', async () => {
   setTenantCurrency('OMR');
   const [invoiceId, vendorBillId, supplierId] = [newId(), newId(), (await fetchSuppliers(OASIS))[0]?.id];
