@@ -170,6 +170,18 @@ test("the company's default account is put in place, unless the user has chosen 
   expect(await mona.getByLabel(/^CREDIT/).getAttribute('aria-label')).toContain('1020');
 });
 
+test('a cashier whose entry no posting rule covers reads where to set one', async () => {
+  await sql("update account_mappings set is_active = false where event_type = 'other_receipt'");
+  const mona = await openApp('mona');
+  await openRoute(mona, 'RecordPayment');
+  await press(mona, 'Other');
+  await enter(mona, 'Amount', '5');
+  await press(mona, 'Record Receipt • AED 5.00');
+  expect(await told(mona, 'Posting Rule Not Configured')).toContain(
+    'Please configure posting rules for "Other Receipt"',
+  );
+});
+
 test("a driver whose cash a colleague has taken meanwhile leaves the cashier's list", async () => {
   const yusuf = await openApp('yusuf');
   await openRoute(yusuf, 'CashierSettlement');

@@ -1,4 +1,5 @@
 import type { TransactionRecord } from '@/accounting/records';
+import { causeOf } from '@/app/backend/failures';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { BILLS } from '@/payables/bills/billReads';
 import { formatCurrency } from '@/ui/amounts/money';
@@ -26,8 +27,10 @@ export function useSubmit(
     await record({
       what: entryInWords(form, businessUnit),
       write: (id) => recordEntry({ ...entry, category, id }),
-      refusal: (error) =>
-        error instanceof NoPostingRule ? ['Posting Rule Not Configured', error.message] : undefined,
+      refusal(error) {
+        const noRule = causeOf(error, NoPostingRule);
+        return noRule ? ['Posting Rule Not Configured', noRule.message] : undefined;
+      },
       saved(posted) {
         const overpayment = overpaymentOf(posted);
         // Each list also reads itself again when its screen comes back, but the user may have returned to one before this answer came.
