@@ -185,6 +185,18 @@ test.each([
   expect(withMethod({ ...emptyForm(accountId), paymentMethod }, method, accounts).accountId).toBe(account);
 });
 
+test('where no account is of the new kind, the one that is named for it takes the place of the chosen one', () => {
+  const accounts = [
+    { id: 'creek', account_type: 'bank', account_name: 'Creek' },
+    { id: 'lake', account_type: 'bank', account_name: 'Lake' },
+    { id: 'drawer', account_type: 'other', account_name: 'Cash Drawer' },
+  ] as PaymentAccount[];
+  const [cash] = PAYMENT_METHODS as [PaymentMethod];
+  const form = { ...emptyForm('lake'), paymentMethod: 'cheque' };
+  expect(withMethod(form, cash, accounts).accountId).toBe('drawer');
+  expect(withMethod(form, cash, accounts.slice(0, 2)).accountId).toBe('lake');
+});
+
 describe('a form that was opened for an invoice or a bill', () => {
   const other = {
     order: { id: 'order', order_number: 'SO-1', customer_name: 'Noor' },

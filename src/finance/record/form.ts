@@ -4,7 +4,7 @@ import { LARGEST_AMOUNT, typedAmount } from '@/ui/fields/typedNumber';
 import type { ExpenseCategoryRecord } from '../records';
 import type { BillPrefill, PaymentPurpose, ReceiptPrefill } from '../routes';
 import { CUSTOMER_RECEIPT, type PaymentCategory, SUPPLIER_PAYMENT } from './categories';
-import { accountOfMethod, accountsFor, PAYMENT_METHODS, type PaymentMethod } from './methods';
+import { accountOfMethod, PAYMENT_METHODS, type PaymentMethod } from './methods';
 import type { Receivable } from './openOrders';
 import type { Employee, Party, PaymentAccount } from './references';
 
@@ -208,11 +208,12 @@ export const withExpenseCategory = (form: Form, { id, category_name }: ExpenseCa
   ...fieldsWithSuggestion(form, { description: category_name || form.suggested.description }),
 });
 
-/** Another method brings its own account. One that the user has chosen stays, if the new method offers it too. */
+/** Another method brings its own account. One that the user has chosen stays, if it is of a kind that suits the new method. */
 export function withMethod(form: Form, method: PaymentMethod, accounts: PaymentAccount[]): Form {
   const last = PAYMENT_METHODS.find(({ id }) => id === form.paymentMethod);
   const isChosen = form.accountId !== (last && accountOfMethod(last, accounts)?.id);
-  const stays = isChosen && accountsFor(method.id, accounts).some(({ id }) => id === form.accountId);
+  const chosen = isChosen && accounts.find(({ id }) => id === form.accountId);
+  const stays = chosen && method.accountTypes.includes(chosen.account_type);
   const accountId = (!stays && accountOfMethod(method, accounts)?.id) || form.accountId;
   return { ...form, paymentMethod: method.id, accountId };
 }
