@@ -23,7 +23,8 @@ export function inputOf(form: ProductFormData): ProductInput {
     name: form.name.trim(),
     ...(form.sku.trim() && { sku: form.sku.trim() }),
     ...Object.fromEntries(OPTIONAL_COLUMNS.map((column) => [column, form[column].trim() || null])),
-    cost_price: typedAmount(form.cost_price),
+    // Screws may cost 0.125 each. Only what a customer pays is rounded to coins.
+    cost_price: typedOrZero(form.cost_price),
     selling_price: selling,
     mrp: typedAmount(form.mrp) || selling,
     max_discount_percent: typedOrZero(form.max_discount_percent),

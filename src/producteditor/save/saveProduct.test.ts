@@ -58,14 +58,23 @@ test.each<[Partial<ProductFormData>, string | null]>([
 
 test('a taken SKU is replaced, and a failed photo stops nothing', async () => {
   jest.mocked(uploadImageToS3).mockResolvedValue({ success: false, error: 'refused' });
-  const edits = { ...TABLE, sku: ' CHR ', brand: ' ', max_discount_percent: '', low_stock_threshold: '12.9' };
+  const edits = {
+    ...TABLE,
+    sku: ' CHR ',
+    brand: ' ',
+    cost_price: '0.125',
+    selling_price: '1,500.125',
+    max_discount_percent: '',
+    low_stock_threshold: '12.9',
+  };
   expect(await editor(aDraft(), 'file:///a.jpg')(edits)).toBeUndefined();
   expect(alerts()).toEqual(['SKU Auto-Adjusted', 'Warning']);
   expect(await added()).toMatchObject([
     {
       sku: expect.stringMatching(/^GEN-CAT-SUB-\d{6}-OT000$/),
-      selling_price: 1500,
-      mrp: 1500,
+      cost_price: 0.125,
+      selling_price: 1500.13,
+      mrp: 1500.13,
       max_discount_percent: 0,
       low_stock_threshold: 12,
       brand: null,

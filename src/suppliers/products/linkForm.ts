@@ -1,4 +1,4 @@
-import { LARGEST_AMOUNT, readTypedNumber, typedAmount } from '@/ui/fields/typedNumber';
+import { LARGEST_AMOUNT, readTypedNumber, typedOrZero } from '@/ui/fields/typedNumber';
 import { occursIn } from '@/ui/words';
 import { countOf, daysOf, isCount, textOf } from '../typedTerms';
 import type { LinkedProduct, SupplierProductLinkRecord } from './productLinks';
@@ -34,7 +34,7 @@ export function linkProblem(form: LinkForm): string | null {
 
 export const termsOf = (form: LinkForm, stored: Stored) => ({
   ...form,
-  cost_price: typedAmount(form.cost_price),
+  cost_price: typedOrZero(form.cost_price),
   moq: countOf(form.moq) || 1,
   lead_time_days: daysOf(form.lead_time_days, 7, stored?.lead_time_days),
   discount_percentage: readTypedNumber(form.discount_percentage) ?? 0,

@@ -46,9 +46,9 @@ test('an edit keeps the currency and a lead time of 0, and clears what was empti
   };
   const { id } = await linkProductToSupplier(input);
   const stored = await updateSupplierProduct(id, { lead_time_days: 0 });
-  const form = { ...linkFormOf(stored, 'AED'), cost_price: '1,500.50', warranty_months: '', vendor_sku: '' };
+  const form = { ...linkFormOf(stored, 'AED'), cost_price: '1,500.125', warranty_months: '', vendor_sku: '' };
   expect(await updateSupplierProduct(id, termsOf(form, stored))).toMatchObject({
-    cost_price: 1500.5,
+    cost_price: 1500.125,
     currency: 'USD',
     lead_time_days: 0,
     warranty_months: null,
@@ -71,7 +71,7 @@ test('all links are read, or the page that is asked for', async () => {
 
 test.each([
   [{ product_id: '', cost_price: '' }, 'select a product'],
-  [{ cost_price: '0.001' }, 'cost price'],
+  [{ cost_price: '0.00' }, 'cost price'],
   [{ cost_price: '4006381333931' }, 'cost price'],
   [{ cost_price: '.' }, 'cost price'],
   [{ moq: '-2' }, 'MOQ'],
