@@ -92,7 +92,7 @@ test.each([
   expect((await after(() => answers[0]?.('MADE'))).sku).toBe(kept);
 });
 
-test.each(['AB12', 'TRNVK-TBL-FFC-250326-10-OT01', ''])(
+test.each(['AB12', 'TRNVK-TBL-FFC-250326-10-OT01'])(
   'a stored SKU "%s" outlives a new name and a scan',
   async (sku) => {
     const after = open({ ...aDraft(storedForm({ sku })), stored: {} as ProductRecord });
@@ -104,6 +104,14 @@ test.each(['AB12', 'TRNVK-TBL-FFC-250326-10-OT01', ''])(
     expect(getNextFullSku).not.toHaveBeenCalled();
   },
 );
+
+test('a stored product without a SKU gets one with its new name, or from a scan', async () => {
+  const after = open({ ...aDraft(storedForm({ sku: null })), stored: {} as ProductRecord });
+  expect(await after((form) => form.takeBarcode('4006381333931'))).toMatchObject({ sku: 'SKU-333931' });
+  await after((form) => form.updateField('sku', ''));
+  await after((form) => form.updateField('name', 'Armchair'), 500);
+  expect((await after(() => answers[0]?.('MADE'))).sku).toBe('MADE');
+});
 
 test('the SKU of a wrong scan goes with its barcode, and a typed one stays', async () => {
   const after = open();

@@ -120,7 +120,7 @@ test('a create that landed unseen leaves one product, with its SKU and the price
 
 test('an update writes what was edited or emptied, and leaves the rest to the row and to colleagues', async () => {
   await sql(
-    `update products set sku = null, mrp = null, max_discount_percent = null, brand = 'Fjord', image_url = 'x' where id = $1`,
+    `update products set mrp = null, max_discount_percent = null, brand = 'Fjord', image_url = 'x' where id = $1`,
     [store.chair],
   );
   const before = await chair();
@@ -138,6 +138,12 @@ test('an update writes what was edited or emptied, and leaves the rest to the ro
     updated_by: store.userId,
     updated_at: expect.any(String),
   });
+});
+
+test('a stored product without a SKU gets one when it is saved', async () => {
+  await sql('update products set sku = null where id = $1', [store.chair]);
+  await editor(await loadProductForEdit(store.chair))();
+  expect(await chair()).toMatchObject({ sku: expect.stringMatching(/^GEN-CAT-SUB-\d{6}-CH000$/) });
 });
 
 test('a price that is set back after a lost answer is set back in the row', async () => {

@@ -9,7 +9,7 @@ const AUTOMATIC = [/^[A-Z0-9]+-[A-Z0-9]+-[A-Z0-9]+-\d{6}-\d+-[A-Z]{2}\d{2,3}$/i,
 
 /** Whether the field still has the SKU that is stored. It may be printed on labels, so no proposal replaces it. */
 export const isStoredSku = (draft: Draft, { sku }: ProductFormData) =>
-  !!draft.stored && sku.trim() === draft.start.sku.trim();
+  !!draft.stored && !!sku.trim() && sku.trim() === draft.start.sku.trim();
 
 export const isReplaceableSku = (draft: Draft, form: ProductFormData) =>
   !isStoredSku(draft, form) &&
