@@ -1,5 +1,6 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
+import { absent } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import type { InventoryMovementRecord } from '../records';
@@ -53,7 +54,12 @@ export async function createStockAdjustment(input: StockAdjustmentInput): Promis
       unit_cost: unitCost,
       created_by: getCurrentUserId(),
     };
-    return [...moveStock(movement, held), ...postAdjustment(posting, movement, input)];
+    return [
+      // Before the stock changes: in a project without `backend/additions.sql` no other number can be drawn after that.
+      ...(posting ? [absent('transactions', { company_id, transaction_number: posting.number })] : []),
+      ...moveStock(movement, held),
+      ...postAdjustment(posting, movement, input),
+    ];
   });
   const journal = (answers as ({ refused?: object } | null)[]).find((answer) => answer?.refused);
   if (journal) logUnposted(row, input, journal.refused);

@@ -1,4 +1,4 @@
-import { absent, insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
+import { insert, mayFail, update, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { tenantToday } from '@/app/company/tenantClock';
 import { roundToCoin } from '@/ui/amounts/money';
@@ -45,7 +45,6 @@ export function postAdjustment(posting: Posting, movement: Movement, input: Stoc
   );
   return [
     mayFail([
-      absent('transactions', { company_id, transaction_number }),
       insert('transactions', {
         company_id,
         transaction_number,

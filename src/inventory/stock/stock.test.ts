@@ -1,6 +1,13 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { chance } from '@backend/demo/chance';
-import { type Cut, cutNetwork, hurryRetries, pressUnheard } from '@backend/testing/network';
+import {
+  beforeFirst,
+  type Cut,
+  cutNetwork,
+  hurryRetries,
+  pressUnheard,
+  refuse,
+} from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { AlreadyRecorded } from '@/app/backend/commit/ends';
 import { newId } from '@/app/backend/ids';
@@ -15,6 +22,7 @@ let logged: jest.SpyInstance;
 
 beforeAll(() => {
   jest.spyOn(console, 'log').mockImplementation();
+  jest.spyOn(console, 'warn').mockImplementation();
   logged = jest.spyOn(console, 'error').mockImplementation();
   hurryRetries();
 });
@@ -111,6 +119,17 @@ test('a gain and a write-off move their two accounts in one order, so that they 
   const [gain, writeOff] = orders.filter(({ length }) => length);
   expect(gain).toHaveLength(2);
   expect(writeOff).toEqual(gain);
+});
+
+test('two adjustments at once have a journal each, also in a project without the additions', async () => {
+  await store.postingRules();
+  await store.stock(store.main, 5);
+  const restore = refuse('PGRST202', (request) => request === 'POST rpc/commit_writes');
+  // By then the second one has drawn the same number.
+  beforeFirst('POST rpc/commit_writes', () => adjust(1));
+  await adjust(2).finally(restore);
+  expect(await store.held()).toEqual([8, 0]);
+  expect((await store.rows('transactions')).map(({ amount }) => amount)).toEqual([40, 80]);
 });
 
 test('only removals are refused for going below zero', async () => {
