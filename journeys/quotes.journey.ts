@@ -30,6 +30,7 @@ async function writeQuote(number: string, fields: object = {}) {
           tax_percentage: 5,
           tax_amount: 90,
           total: 1890,
+          requires_approval: 'discount_approval_status' in fields,
         },
       ],
       original_price: 3000,

@@ -22,9 +22,9 @@ export interface DiscountCheck {
 }
 
 /**
- * Finds the lines whose discount needs an approval. A line that the stored quote has at the same price and discount keeps the
- * earlier result, since the showroom cart measures its limits against another price. An approval that was given stays valid as long
- * as it covers all of these lines.
+ * Finds the lines whose discount needs an approval. A line that the stored quote has at the same price and discount keeps its
+ * earlier result, if it has one, since the showroom cart measures its limits against another price. An approval that was given stays
+ * valid as long as it covers all of these lines.
  */
 export function checkDiscounts(
   lines: readonly QuoteLine[],
@@ -40,10 +40,11 @@ export function checkDiscounts(
   const stored = quote ? linesOfQuote(quote) : [];
   const positions = quote ? flaggedLines(quote, isOver) : [];
   const wereFlagged = stored.filter((_, index) => positions.includes(index));
+  const judged = stored.filter((line) => typeof line.requires_approval === 'boolean');
 
   const items = lines.map((line) => {
     const isAmong = (others: QuoteLine[]) => others.some((other) => sameTerms(line, other));
-    return { ...line, requires_approval: isAmong(stored) ? isAmong(wereFlagged) : isOver(line) };
+    return { ...line, requires_approval: isAmong(wereFlagged) || (!isAmong(judged) && isOver(line)) };
   });
   const flagged = items.filter((line) => line.requires_approval);
   if (!flagged.length) return { items, violations: [], status: null };

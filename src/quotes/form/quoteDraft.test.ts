@@ -186,6 +186,7 @@ describe('with a limit of 10 %', () => {
   };
   const flagged = { ...allowed, unit_price: 800, discount_percentage: 5, requires_approval: true };
   const unmarked = { ...flagged, requires_approval: undefined };
+  const unjudged = { ...unmarked, discount_percentage: 40 };
   const waits = 'pending_approval';
 
   test.each<[string, QuoteLine[], string | null, QuoteLine[], string | null]>([
@@ -198,6 +199,7 @@ describe('with a limit of 10 %', () => {
     ['but covers no more units', [flagged], 'approved', [flagged, flagged], waits],
     ['a rejected discount is asked for again', [flagged], 'rejected', [flagged], waits],
     ['any other word flags nothing', [unmarked], 'not_required', [unmarked], null],
+    ['a discount without a result is checked', [unjudged], null, [unjudged], waits],
   ])('%s', (_name, items, discount_approval_status, lines, status) => {
     const quote = stored({ items, discount_approval_status });
     expect(checkDiscounts(lines, new Map(), { policy, quote }).status).toBe(status);
