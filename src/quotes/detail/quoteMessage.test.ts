@@ -51,6 +51,12 @@ test.each([
   expect(quoteMessage(quote([sofa], options)).split('\n')).toContain(line);
 });
 
+test('a total that the office has rounded off is the one to pay', () => {
+  expect(quoteMessage(quote([sofa], {}, { grand_total: 1900 }))).toContain(
+    '*Grand Total: AED\u00A01,900.00*',
+  );
+});
+
 test('what is missing leaves its line empty', () => {
   const text = quoteMessage(quote([], {}, { customer_name: null, valid_until: null }));
   expect(text).toContain('Dear Customer,');

@@ -20,7 +20,11 @@ export function shownDiscount(quote: QuoteHeaderTotals): number {
     : roundToCents(quote.discount_amount);
 }
 
-export const shownTotal = (quote: QuoteHeaderTotals) => roundToCents(charged(quote) - shownDiscount(quote));
+/** The stored total, or the sum of the shown amounts where only a rounding error lies between them. */
+export function shownTotal(quote: QuoteHeaderTotals): number {
+  const total = roundToCents(charged(quote) - shownDiscount(quote));
+  return Math.abs(total - quote.grand_total) < ROUNDING ? total : roundToCents(quote.grand_total);
+}
 
 const sum = (amounts: number[]) => sumBy(amounts, Number);
 
