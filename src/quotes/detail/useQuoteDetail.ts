@@ -21,8 +21,8 @@ async function readQuote(quoteId: string, companyId: string): Promise<ShownQuote
   return {
     quote,
     order: quote.status === 'converted' ? await fetchOrderForQuote(quoteId, companyId) : null,
-    // When the request can't be read, "Send for approval" is offered: it checks again before it asks anybody.
-    unasked: waitsForApproval(quote) && !(await readQuoteRequest(quote).catch(() => null))?.live,
+    // Only an answer can say so: a request that could not be read may well lie with the approvers.
+    unasked: waitsForApproval(quote) && (await readQuoteRequest(quote).catch(() => null))?.live === false,
   };
 }
 
