@@ -116,18 +116,46 @@ const omarsChairs = () =>
     demoId('user:omar'),
   ]);
 
-test('a customer whom the desk sends meanwhile does not get the goods of one who has no session', async () => {
+async function endOmarsVisits() {
   await sql("update sales_sessions set status = 'completed' where salesman_id = $1", [demoId('user:omar')]);
+  await sql('delete from sales_bucket where user_id = $1', [demoId('user:omar')]);
+}
+
+test('a customer whom the desk sends meanwhile does not get the goods of one who has no session', async () => {
+  await endOmarsVisits();
   const omar = await openApp('omar');
   await openRoute(omar, 'QRScanner', { context: 'sales' });
   await scanChair(omar);
   await sendToOmar(omar, omarsVisit('NEXT'));
   await press(omar, 'Add to Cart', 'View Bucket');
   expect(await omarsChairs()).toEqual([{ session_id: null }]);
-  await sql('delete from sales_bucket where user_id = $1', [demoId('user:omar')]);
+});
+
+test("nor those of yesterday's customer, whose visit ends while they are shown", async () => {
+  await endOmarsVisits();
+  const last = omarsVisit('OPEN', new Date(Date.now() - 24 * 3_600_000));
+  await insert('sales_sessions', [last]);
+  const omar = await openApp('omar');
+  await omar.getByRole('tab', { name: 'Sales' }).click();
+  await sees(omar, last.session_number);
+  await openRoute(omar, 'QRScanner', { context: 'sales' });
+  await scanChair(omar);
+
+  await sql("update sales_sessions set status = 'completed' where id = $1", [last.id]);
+  const next = omarsVisit('SENT');
+  await sendToOmar(omar, next);
+  // Long enough to turn to the next customer, which the scanner must not do now.
+  await omar.waitForTimeout(1_500);
+  await press(omar, 'Add to Cart');
+  await told(omar, 'This session has ended.');
+  await press(omar, 'Scan Again');
+  await scanChair(omar);
+  await press(omar, 'Add to Cart', 'View Bucket');
+  expect(await omarsChairs()).toEqual([{ session_id: next.id }]);
 });
 
 test('a scanner that was left open overnight scans for the first customer of the day', async () => {
+  await endOmarsVisits();
   const tomorrow = new Date(Date.now() + 24 * 3_600_000);
   const [last, first] = [omarsVisit('LAST'), omarsVisit('FIRST', tomorrow)];
   await insert('sales_sessions', [last]);

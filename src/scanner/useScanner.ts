@@ -128,10 +128,11 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
   );
 
   // A phone that was left on overnight still shows yesterday's customer, into whose cart the goods of today's would go. On any other day the
-  // session stays while the scanner is open: the desk may send somebody while the goods of a customer without a session are shown.
+  // session stays while the scanner is open: the desk may send somebody while the goods of a customer without a session are shown. Goods that
+  // are shown stay with the customer for whom they were scanned.
   const leaveYesterday = useCallback(() => {
-    if (startedAt && !isToday(startedAt)) void refreshSession();
-  }, [startedAt, refreshSession]);
+    if (!result && startedAt && !isToday(startedAt)) void refreshSession();
+  }, [result, startedAt, refreshSession]);
   useEffect(leaveYesterday, [leaveYesterday]);
   useReturn(leaveYesterday, true);
   useNoticeArrival(async () => leaveYesterday());
