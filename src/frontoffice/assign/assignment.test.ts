@@ -14,6 +14,13 @@ import { loadSalesmen } from './team';
 let at: Awaited<ReturnType<typeof openTestShowroom>>;
 let network: ReturnType<typeof cutNetwork> | undefined;
 beforeAll(hurryRetries);
+// A hosted procedure may have no default for whether the visit is logged. This one fails where that is left out.
+beforeAll(() =>
+  sql(`do $do$ begin
+    execute replace(pg_get_functiondef('assign_customer_to_salesman'::regproc),
+      'p_log_visit boolean DEFAULT false', 'p_log_visit boolean DEFAULT 1 / 0 = 1');
+  end $do$`),
+);
 beforeEach(async () => {
   at = await openTestShowroom();
 });

@@ -23,7 +23,8 @@ export async function assignToSalesman(id: string, assignment: Assignment): Prom
     p_create_opportunity: !!customerId,
     p_create_session: true,
     p_notify: true,
-    ...(customerId && { p_log_visit: true, p_visit_purpose: 'enquiry' }),
+    p_log_visit: !!customerId,
+    p_visit_purpose: customerId && 'enquiry',
   });
   // Walk-ins can't be told apart, and the next press may be for another one. So each press counts as a new entry.
   const entered = [customerId ?? Date.now(), salesman.worker_id];
