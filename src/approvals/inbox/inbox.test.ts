@@ -135,3 +135,9 @@ test('a bill is decided once, by somebody who was asked, and posted with it', as
     { status: 'unpaid', approval_status: 'approved' },
   ]);
 });
+
+test('a notice that the backend answers without buttons has none', async () => {
+  await sql(`create or replace function internal.inbox_entry(item inbox_items) returns jsonb language sql as
+    $$ select jsonb_build_object('title', item.title, 'actions', null) $$`);
+  expect((await fetchInboxItems(inbox))[0]).toEqual({ title: 'bill', actions: [] });
+});

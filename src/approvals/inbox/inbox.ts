@@ -17,7 +17,8 @@ export async function fetchInboxItems(query: InboxQuery): Promise<InboxItem[]> {
       p_user_id: query.userId,
       p_filters: query.filters ?? {},
     });
-    if (!error) return data ?? [];
+    // The backend may answer null for the buttons of an entry that has none.
+    if (!error) return (data ?? []).map((item: InboxItem) => ({ ...item, actions: item.actions ?? [] }));
     if (isMissingProcedure(error)) console.log('The backend has no unified inbox; reading the notices.');
     else console.error('Error fetching inbox:', error);
   } catch (error) {
