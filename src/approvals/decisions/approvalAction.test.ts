@@ -198,10 +198,10 @@ test('nothing is decided while the next approvers are unknown', async () => {
   });
   expect(await steps()).toMatchObject([{ status: 'pending', current_approvals: 0 }]);
 
-  // With an administrator at hand, the level is hers.
+  // Nor does the administrator step in where the rule names nobody.
   await sql(`update users set status = 'active'`);
-  expect(await decide({ stepId })).toMatchObject({ success: true, nextLevel: 2 });
-  expect((await steps())[1]).toMatchObject({ assigned_to: [layla] });
+  expect(await decide({ stepId })).toMatchObject({ success: false });
+  expect(await steps()).toHaveLength(1);
 });
 
 test('a quote that was changed since is not released by the older request', async () => {

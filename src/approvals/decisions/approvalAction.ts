@@ -138,6 +138,7 @@ async function findNextStep(instance: ApprovalInstanceRecord, userId: string): P
     companyId: instance.company_id,
     requesterId: instance.submitted_by || userId,
     selfApproval,
+    isLater: true,
   });
   if (!approvers.length) return null;
   return {

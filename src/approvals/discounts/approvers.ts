@@ -6,13 +6,21 @@ import type { ApprovalLevel, ApproverSpec } from '../approvalRecords';
 /** How many administrators are asked when a level has too few approvers. */
 const MOST_ADMINISTRATORS = 3;
 
+interface ApproverQuery {
+  companyId: string;
+  requesterId: string;
+  selfApproval: boolean;
+  /** The level comes after another one. */
+  isLater?: boolean;
+}
+
 /**
  * The users who are asked to approve a level: those that the rule names and, if there are too few for the required approvals,
- * administrators. Empty when even these are too few.
+ * administrators. Empty when even these are too few, and for a later level that names nobody.
  */
 export async function findApprovers(
   level: ApprovalLevel | undefined,
-  { companyId, requesterId, selfApproval }: { companyId: string; requesterId: string; selfApproval: boolean },
+  { companyId, requesterId, selfApproval, isLater }: ApproverQuery,
 ): Promise<string[]> {
   const needed = level?.required_approvals || 1;
   const [named, administrators, active] = await Promise.all([
@@ -20,6 +28,7 @@ export async function findApprovers(
     roleHolders(companyId, ['admin']),
     readActiveIds(companyId),
   ]);
+  if (isLater && !named.length) return [];
   const all = [...new Set([...named, ...administrators])];
   const able = all.filter((id) => active.has(id) && (selfApproval || id !== requesterId));
   const approvers = able.filter((id) => named.includes(id));
