@@ -145,8 +145,9 @@ interface ChangedLine {
   max_allowed?: number;
 }
 
-function enquiriesAbout(productId: string, { quantity, discountAmount, discountPercent }: BucketItemChanges) {
-  const isDiscounted = (discountAmount ?? discountPercent ?? 0) > 0;
+function enquiriesAbout(productId: string, changes: BucketItemChanges) {
+  const { quantity, discountAmount, discountPercent, isTyped = true } = changes;
+  const isDiscounted = isTyped && (discountAmount ?? discountPercent ?? 0) > 0;
   return [
     ...(quantity === undefined ? [] : [productEnquiry({ productId, action: 'quantity_changed', quantity })]),
     ...(isDiscounted ? [productEnquiry({ productId, action: 'discount_requested', quantity })] : []),

@@ -90,6 +90,8 @@ export interface BucketItemChanges {
   quantity?: number;
   discountPercent?: number;
   discountAmount?: number;
+  /** False for a discount that the line has already and that only goes along with a new quantity. */
+  isTyped?: boolean;
 }
 
 export interface BucketItemUpdateResult {

@@ -1,5 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { hurryRetries } from '@backend/testing/network';
+import { sql } from '@backend/testing/rows';
 import { addToBucketV2 } from '../cart/addToCart';
 import { clearBucket, getBucketV2 } from '../cart/cart';
 import { createSalesSession } from '../sessions/sessions';
@@ -57,6 +58,9 @@ test('a lower quantity can lift a discount above its limit', async () => {
     totals: { requiresApproval: true, totalDiscount: 1000 },
     items: [{ discountPercent: 50, requiresApproval: true, maxAllowed: 10 }, {}],
   });
+  // The discount was typed once, however often the quantity has changed.
+  const requests = "select quantity_enquired from product_enquiry_logs where action = 'discount_requested'";
+  expect(await sql(`${requests} and company_id = $1`, [at.company])).toHaveLength(1);
 });
 
 test('a discount cut by a lower quantity stays cut when the quantity rises again', async () => {

@@ -21,6 +21,8 @@ interface LineChanges {
   productId: string | null;
   quantity?: number;
   discountAmount?: number;
+  /** The discount was typed since the last request. */
+  isTyped?: true;
   removed?: true;
 }
 
@@ -55,7 +57,8 @@ export function createCart(sessionId: string | null) {
   async function save(lineId: string, wanted: LineChanges, isLatest: () => boolean): Promise<boolean> {
     const { removed, productId, ...rest } = wanted;
     if (removed) return removeBucketItem(lineId, productId);
-    const { success, requiresApproval = false, maxAllowed } = await updateBucketItem(lineId, rest, productId);
+    const sent = { isTyped: false, ...rest };
+    const { success, requiresApproval = false, maxAllowed } = await updateBucketItem(lineId, sent, productId);
     if (success && isLatest()) changeItem(lineId, (item) => ({ ...item, requiresApproval, maxAllowed }));
     return success;
   }
@@ -104,7 +107,7 @@ export function createCart(sessionId: string | null) {
     const next = repriced(item, { discountAmount: value ?? 0 });
     change({ drafts: { ...state.drafts, [lineId]: { ...draft, applied: true } } });
     changeItem(lineId, () => next);
-    send(item, { discountAmount: next.discountAmount });
+    send(item, { discountAmount: next.discountAmount, isTyped: true });
   }
 
   return {
