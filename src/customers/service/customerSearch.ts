@@ -64,10 +64,10 @@ export async function searchCustomersByName(companyId: string, text: string, lim
 /** The most ids that fit into one request. A search for a single letter would match more customers than that. */
 const MOST_IDS = 200;
 
-/** Who is found first: for quotes the newest customers, for orders those who have ordered last. */
-const NEWEST = { quotes: 'created_at', sales_orders: 'last_order_date' };
-
-/** The ids of customers who have quotes (or orders) and whose given columns contain the text. Finds quotes and orders by their customer. */
+/**
+ * The ids of customers whose given columns contain the text, for a search of quotes (or orders) by their customer. Where many customers
+ * match, they are those with the newest quotes.
+ */
 export async function findCustomerIds(
   companyId: string,
   having: 'quotes' | 'sales_orders',
@@ -75,16 +75,15 @@ export async function findCustomerIds(
   text: string,
 ) {
   const { data, error } = await supabase
-    .from('customers')
-    .select(`id, ${having}!customer_id!inner(id)`)
+    .from(having)
+    .select('customer_id, customer:customers!customer_id!inner(id)')
     .eq('company_id', companyId)
-    .or(holdsText(columns, text))
-    .limit(1, { referencedTable: having })
-    .order(NEWEST[having], { ascending: false, nullsFirst: false })
-    .limit(MOST_IDS)
-    .overrideTypes<{ id: string }[], { merge: false }>();
+    .or(holdsText(columns, text), { referencedTable: 'customer' })
+    .order('created_at', { ascending: false })
+    .limit(1000)
+    .overrideTypes<{ customer_id: string }[], { merge: false }>();
   if (error) throw failedTo('search customers', error);
-  return data.map(({ id }) => id);
+  return [...new Set(data.map(({ customer_id }) => customer_id))].slice(0, MOST_IDS);
 }
 
 /**

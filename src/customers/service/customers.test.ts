@@ -172,28 +172,24 @@ test('a backend without the column of barred customers still lists a segment', a
   expect(names(await listCustomers(question, { offset: 0, limit: 30 }, 'blacklisted'))).toBe('100% Oak');
 });
 
-test('of 201 namesakes, the newest are found for quotes, and those who have ordered last for orders', async () => {
+test('of 201 namesakes, those with the newest quotes or orders are found', async () => {
   const ids = Array.from({ length: 201 }, newId);
   const january = (day: number) => new Date(Date.UTC(2020, 0, day)).toISOString();
   await insert(
     'customers',
     ids.map((id, day) => ({ id, company_id, name: 'Namesake', created_at: january(day) })),
   );
+  // Who has been a customer the longest bought last.
+  const bought = ids.map((customer_id, day) => ({ company_id, customer_id, created_at: january(300 - day) }));
   await insert(
     'quotes',
-    ids.map((customer_id) => ({ company_id, customer_id, quote_number: customer_id })),
+    bought.map((quote) => ({ ...quote, quote_number: quote.customer_id })),
   );
-  // One who has long been a customer has ordered last.
   await insert(
     'sales_orders',
-    ids.map((customer_id, day) => ({
-      company_id,
-      customer_id,
-      order_number: customer_id,
-      order_date: january(day === 100 ? 999 : day),
-    })),
+    bought.map((order) => ({ ...order, order_number: order.customer_id })),
   );
-  const first = async (having: 'quotes' | 'sales_orders') =>
-    (await findCustomerIds(COMPANY, having, ['name'], 'namesake'))[0];
-  expect([await first('quotes'), await first('sales_orders')]).toEqual([ids[200], ids[100]]);
+  const newest = ids.slice(0, 200);
+  expect(await findCustomerIds(COMPANY, 'quotes', ['name'], 'namesake')).toEqual(newest);
+  expect(await findCustomerIds(COMPANY, 'sales_orders', ['name'], 'namesake')).toEqual(newest);
 });
