@@ -167,6 +167,10 @@ create trigger keep_cents before insert or update on purchase_orders for each ro
 create trigger keep_cents before insert or update on invoices for each row execute function internal.keep_cents(
   'subtotal', 'discount_amount', 'tax_amount', 'total', 'paid_amount');
 
+-- What a delivery's line says of its goods: here their description, and not their name.
+select internal.change_habit('internal.open_delivery_note', 'custom_product_id, name, quantity_remaining',
+  'custom_product_id, description, quantity_remaining');
+
 -- Which word a column holds that the app has left out.
 alter table quotes alter discount_approval_status set default 'not_required';
 alter table sales_order_items alter delivery_status set default 'open';

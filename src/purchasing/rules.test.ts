@@ -82,7 +82,11 @@ test.each([
 });
 
 test('an item that was renamed when it was sold is received under its new name', () => {
-  const table = { custom_product: { name: 'Table' }, description: 'Round table' } as OrderLineForReceipt;
+  const table = {
+    sales_order_item: { name: 'Round table' },
+    custom_product: { name: 'Table' },
+    description: 'Solid oak, oiled',
+  } as OrderLineForReceipt;
   expect(toReceiveLines([table], [])).toMatchObject([{ name: 'Round table' }]);
 });
 

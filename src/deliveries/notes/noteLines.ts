@@ -9,12 +9,12 @@ type Goods = { name: string | null; sku: string | null; image_url?: string | nul
 export interface NoteLine extends DeliveryNoteItemRecord {
   product: Goods;
   custom_product: Goods;
-  sales_order_item: { delivery_status: string | null } | null;
+  sales_order_item: { name: string | null; delivery_status: string | null } | null;
 }
 
 /** Selects a note's lines along with it. Give them a fixed order: `.order('id', { referencedTable: 'items' })`. */
 export const WITH_LINES = `items:delivery_note_items(*, product:products(name, sku, image_url),
-  custom_product:custom_products(name, sku), sales_order_item:sales_order_items(delivery_status))`;
+  custom_product:custom_products(name, sku), sales_order_item:sales_order_items(name, delivery_status))`;
 
 /**
  * The last hundred lines that were taken back with "Undo" on this phone. The backend holds 0 for them, as for a line that nobody has
@@ -31,7 +31,12 @@ const itemOf = (line: NoteLine, isUndone: boolean) => ({
   id: line.id,
   product_id: line.product_id ?? line.custom_product_id,
   // As it was sold: an item can be renamed on the quote.
-  product_name: line.description || line.custom_product?.name || line.product?.name || 'Unknown Product',
+  product_name:
+    line.sales_order_item?.name ||
+    line.product?.name ||
+    line.custom_product?.name ||
+    line.description ||
+    'Unknown Product',
   sku: line.product?.sku || line.custom_product?.sku || 'N/A',
   quantity: Number(line.ordered_quantity ?? 0),
   delivered_qty: Number(line.delivered_quantity ?? 0),

@@ -51,6 +51,7 @@ export interface OrderLineForReceipt extends PurchaseOrderItemRecord {
   custom_product: (Named & { cost_price: number | null; selling_price: number | null }) | null;
   sales_order_item: {
     id: string;
+    name: string | null;
     order_id: string | null;
     received_qty: number;
     sales_order: { id: string; order_number: string } | null;
@@ -72,7 +73,7 @@ export const getPurchaseOrderItemsForGRN = (companyId: string, orderId: string) 
         `*, product:products!purchase_order_items_product_id_fkey(id, name, sku),
          custom_product:custom_products(id, name, cost_price, selling_price),
          sales_order_item:sales_order_items!purchase_order_items_sales_order_item_id_fkey(
-           id, order_id, quantity, delivery_status, goods_received, received_qty, sales_order:sales_orders(id, order_number))`,
+           id, name, order_id, quantity, delivery_status, goods_received, received_qty, sales_order:sales_orders(id, order_number))`,
       )
         .eq('purchase_order_id', orderId)
         .order('created_at'),

@@ -44,7 +44,12 @@ export function toReceiveLines(poItems: OrderLineForReceipt[], savedItems: Goods
     return {
       poItem,
       // A made-to-order item is named as it was sold. Its own name may be older.
-      name: poItem.product?.name || poItem.description || poItem.custom_product?.name || 'Item',
+      name:
+        poItem.product?.name ||
+        poItem.sales_order_item?.name ||
+        poItem.custom_product?.name ||
+        poItem.description ||
+        'Item',
       sku: poItem.product?.sku ?? poItem.sku,
       unit: poItem.unit,
       orderedQty,

@@ -134,7 +134,8 @@ test.each<[string, Partial<QuoteCreateInput>, object]>([
   ],
 ])('what is %s reaches the driver as the salesperson entered it', async (_, input, expected) => {
   const { id } = await write(input);
-  await updateQuote(id, { items: [{ ...sofaLine, name: 'Sofa with the chaise on the left' }] });
+  const name = 'Sofa with the chaise on the left';
+  await updateQuote(id, { items: [{ ...sofaLine, name, description: 'Linen, oak feet' }] });
   const orderId = await convertQuoteToOrder(id, COMPANY, OMAR);
   await sql(`update sales_orders set status = 'ready' where id = $1`, [orderId]);
   const [note] = await sql<{ id: string }>(
@@ -143,7 +144,7 @@ test.each<[string, Partial<QuoteCreateInput>, object]>([
   );
   expect(note).toMatchObject(expected);
   const delivery = await fetchDeliveryDetail(note?.id ?? '', COMPANY);
-  expect(delivery?.items).toMatchObject([{ product_name: 'Sofa with the chaise on the left' }]);
+  expect(delivery?.items).toMatchObject([{ product_name: name }]);
 });
 
 test('the order asks to the cent for what the quotation said, whatever was changed after the discount', async () => {
