@@ -26,11 +26,12 @@ export interface CodCollection extends Collection {
 export type CollectedNote = DeliveryNoteRecord & { customer: { name: string | null } | null };
 
 /** A query for the company's notes whose cash was collected, the newest first. */
-export const collectedNotes = (companyId: string) =>
+export const collectedNotes = (companyId: string, moreColumns = '') =>
   supabase
     .from('delivery_notes')
-    .select(`id, dn_number, customer:customers(name), cod_collected_amount, cod_collected_at, cod_payment_method, invoice_id,
-      invoice_number, cod_settled, cod_settled_at, cod_settlement_reference`)
+    .select(
+      `id, dn_number, customer:customers(name), cod_collected_amount, cod_collected_at, cod_payment_method, invoice_id${moreColumns}`,
+    )
     .match({ company_id: companyId, cod_collected: true })
     .order('cod_collected_at', { ascending: false });
 
@@ -44,6 +45,9 @@ export const collectionOf = (note: CollectedNote): Collection => ({
   invoice_number: note.invoice_number || null,
 });
 
+/** The cashier's list does without these, since a backend may lack them. */
+const OWN_COLUMNS = ', invoice_number, cod_settled, cod_settled_at, cod_settlement_reference';
+
 /**
  * The cash that this user has collected, also on notes assigned to another driver. Empty on a backend without the columns for
  * it.
@@ -51,7 +55,7 @@ export const collectionOf = (note: CollectedNote): Collection => ({
 export async function getDriverCollections(driverId: string, companyId: string): Promise<CodCollection[]> {
   try {
     const notes = await readAllInTime<CollectedNote>('getDriverCollections', () =>
-      collectedNotes(companyId).eq('cod_collected_by', driverId),
+      collectedNotes(companyId, OWN_COLUMNS).eq('cod_collected_by', driverId),
     );
     return notes.map((note) => ({
       ...collectionOf(note),

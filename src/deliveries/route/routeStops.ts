@@ -12,30 +12,12 @@ import { isCompleted, WAITING_STATUSES } from '../statusRules';
 import { deliveryNumber } from '../vocabulary';
 import { inRouteOrder, openStopsFilter } from './openStops';
 
-const KEPT = [
-  'id',
-  'driver_id',
-  'invoice_id',
-  'delivery_date',
-  'cod_required',
-  'cod_amount',
-  'cod_collected',
-  'cod_collected_amount',
-  'cod_collected_at',
-  'cod_collected_by',
-  'cod_payment_method',
-  'cod_settled',
-  'notes',
-] as const;
-
-export interface RouteStop extends Pick<DeliveryNoteRecord, (typeof KEPT)[number]> {
+export interface RouteStop extends DeliveryNoteRecord {
   delivery_number: string;
   customer_id: string;
   customer_name: string;
   customer_phone?: string | null;
   customer_address?: string | null;
-  customer_lat: number | null;
-  customer_lng: number | null;
   route_sequence: number;
   status: 'pending' | 'in_transit' | 'delivered' | 'failed';
   items: DeliveryDetailItem[];
@@ -66,11 +48,9 @@ export async function fetchRouteStops(companyId: string, driverId?: string): Pro
     inRouteOrder(
       supabase
         .from('delivery_notes')
-        .select<
-          string,
-          Row
-        >(`${KEPT}, dn_number, customer_id, route_sequence, status, shipping_address, customer_lat, customer_lng,
-          customer:customers(name, phone, address, formatted_address, latitude, longitude), ${WITH_LINES}`)
+        .select<string, Row>(
+          `*, customer:customers(name, phone, address, formatted_address, latitude, longitude), ${WITH_LINES}`,
+        )
         .match({ company_id: companyId, ...(driverId && { driver_id: driverId }) })
         .or(`${openStopsFilter(today)},${finished},${calledOff}`)
         .order('id', { referencedTable: 'items' }),

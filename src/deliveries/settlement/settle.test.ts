@@ -3,6 +3,7 @@ import { hurryRetries, pressUnheard, refuse } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { getDriverCollectionSummary } from '../collections/driverCollections';
 import { notifyCashHandover } from '../handover/handover';
+import { fetchRouteStops } from '../route/routeStops';
 import { type Depot, openDepot } from '../testRows';
 import { processCodSettlement, type Settlement } from './settle';
 import { fetchSettlementPage } from './settlementHistory';
@@ -124,6 +125,7 @@ test('a handover tells each cashier once, also of a second one of the same amoun
   );
 });
 
+// The last two take something away from the backend.
 test('a backend without the procedure and the history still lists and settles', async () => {
   const settlement = await settlementOf(3);
   await depot.notes(
@@ -142,4 +144,17 @@ test('a backend without the procedure and the history still lists and settles', 
   const restore = refuse('PGRST200', (request) => request === 'GET cod_settlements');
   expect(await history()).toEqual([]);
   restore();
+});
+
+test('cashier and driver see theirs also where the notes lack a column', async () => {
+  const { companyId, driverId } = depot;
+  const { collectionIds } = await settlementOf(1);
+  const open = await depot.notes({ status: 'in_transit' });
+  await sql(`alter table delivery_notes drop invoice_number, drop cod_collected_by, drop cod_settled_at,
+    drop cod_settlement_reference cascade`);
+  const lists = await Promise.all([
+    fetchDriverUnsettledCollections(companyId, driverId),
+    fetchRouteStops(companyId, driverId),
+  ]);
+  expect(lists.map((notes) => notes.map(({ id }) => id))).toEqual([collectionIds, open]);
 });
