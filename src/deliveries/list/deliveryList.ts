@@ -66,7 +66,7 @@ export async function fetchDeliveryPage(
   today: string,
   { offset, limit }: Page,
 ): Promise<DeliveryListItem[]> {
-  const isCurrent = `status.in.${OPEN},delivery_date.gte.${today}`;
+  const isCurrent = `status.is.null,status.in.${OPEN},delivery_date.gte.${today}`;
   const read = (query: ReturnType<typeof notes>, from: number, count: number) =>
     dataOf<NoteWithParties[]>(query.order('id').range(from, from + count - 1), 'loadDeliveries').catch(
       noneWithoutTable,

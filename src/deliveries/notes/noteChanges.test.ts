@@ -103,9 +103,13 @@ test('behind a long past, dispatch finds the old open note and the list begins w
   const past = await depot.notes(...Array(310).fill({ status: 'delivered', delivery_date: day(-3) }));
   const current = await depot.notes(
     { status: 'ready', delivery_date: day(-90) },
+    { delivery_date: day(-1) },
     { status: 'delivered', delivery_date: day(0) },
     { status: 'draft' },
   );
+  // A hosted backend may leave the status empty.
+  await sql('alter table delivery_notes alter status drop not null');
+  await sql('update delivery_notes set status = null where id = $1', [current[1]]);
   expect((await fetchAssignableDeliveries(depot.companyId)).map(({ id }) => id)).toEqual(
     expect.arrayContaining(current),
   );
