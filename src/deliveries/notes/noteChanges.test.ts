@@ -99,6 +99,19 @@ test("the day holds what is due, under way or finished today, and the delivery's
   });
 });
 
+test.each([
+  ['Palm Tower', 'Flat 3, PALM TOWER', 25.1],
+  ['Villa 1', 'Villa 14', null],
+  [null, 'The beach house', 25.1],
+])(
+  'a customer at %s whose goods go to "%s" has the latitude %p',
+  async (address, shipping_address, customer_lat) => {
+    await sql('update customers set address = $2 where company_id = $1', [depot.companyId, address]);
+    await depot.notes({ status: 'in_transit', shipping_address });
+    expect(await fetchRouteStops(depot.companyId)).toMatchObject([{ customer_lat }]);
+  },
+);
+
 test('behind a long past, dispatch finds the old open note and the list begins with what is current', async () => {
   const past = await depot.notes(...Array(310).fill({ status: 'delivered', delivery_date: day(-3) }));
   const current = await depot.notes(

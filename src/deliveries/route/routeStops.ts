@@ -59,13 +59,16 @@ export async function fetchRouteStops(companyId: string, driverId?: string): Pro
   return Promise.all(rows.map(stopOf));
 }
 
+/** " flat 3 palm tower " for "Flat 3, PALM TOWER", so that an address is found in another by whole words. */
+const inWords = (address: string) => ` ${address} `.toLowerCase().replace(/[\s,]+/g, ' ');
+
 async function stopOf({ customer, status, ...note }: Row, index: number): Promise<RouteStop> {
-  // The customer's stored position is used only when the delivery goes to the customer's own address.
-  const goesToOwnAddress =
-    !note.shipping_address ||
-    [customer?.address, customer?.formatted_address].some(
-      (own) => own && note.shipping_address?.includes(own),
-    );
+  // The customer's stored position is used only when the delivery goes to the customer's own address, as far as that is known.
+  const place = note.shipping_address;
+  const own = [customer?.address, customer?.formatted_address].flatMap((address) =>
+    address ? inWords(address) : [],
+  );
+  const goesToOwnAddress = !place || !own.length || own.some((words) => inWords(place).includes(words));
   const point = firstPoint(
     [note.customer_lat, note.customer_lng],
     goesToOwnAddress ? [customer?.latitude, customer?.longitude] : [null, null],
