@@ -101,7 +101,16 @@ test('two stops completed without a network outlive a restart and arrive once', 
 
 test('the sheet knows what was paid at the till and marked before, and a late proof stays with its driver', async () => {
   const stop = await noteById(demoId('meridian:delivery:1'));
+  const setStatus = (status: string) =>
+    sql('update delivery_notes set status = $2 where id = $1', [stop.id, status]);
   const kiran = await openApp('kiran@meridian.example');
+  // What a customer has kept of a cancelled delivery can still be marked.
+  await setStatus('cancelled');
+  await openRoute(kiran, 'DeliveryDetails', { delivery: { id: stop.id } });
+  await press(kiran, 'Full', 'Undo');
+  await button(kiran, 'Undo').waitFor({ state: 'detached' });
+  await kiran.goBack();
+  await setStatus(stop.status);
   await openRoute(kiran, 'DeliveryDetails', { delivery: { id: stop.id } });
   await press(kiran, 'Start Delivery', 'Start');
   await told(kiran, 'Delivery started');

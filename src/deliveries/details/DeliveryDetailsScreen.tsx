@@ -17,7 +17,7 @@ import { firstPoint } from '../maps/distance';
 import { callCustomer } from '../notes/contact';
 import { RouteMapModal } from '../preview/RouteMapModal';
 import { RefusedProofCard } from '../proof/RefusedProofCard';
-import { isTerminal } from '../statusRules';
+import { isCompleted } from '../statusRules';
 import { layout, TONES, texts } from '../styles';
 import { CashCard, CustomerCard } from './DetailCards';
 import type { DeliveryDetail } from './deliveryDetail';
@@ -81,7 +81,7 @@ function Details({ given }: { given: Partial<DeliveryListItem> & { id: string } 
                 <ItemsCard
                   items={read.data.items}
                   onMark={
-                    isTerminal(read.data.status) || isProofWaiting
+                    isCompleted(read.data.status) || isProofWaiting
                       ? undefined
                       : details.handleMarkItemDelivered
                   }
