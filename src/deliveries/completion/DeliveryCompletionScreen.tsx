@@ -35,7 +35,7 @@ export function DeliveryCompletionScreen() {
 }
 
 function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => void }) {
-  const form = useProofForm(delivery, { isCollected: true, onSent: handleSent });
+  const form = useProofForm(delivery, { isSheet: false, onSent: handleSent });
   const [signing, setSigning] = useState(false);
 
   function handleSent({ queued }: PodAnswer) {

@@ -24,7 +24,7 @@ interface SheetProps {
 
 /** The proof of delivery of one stop. It is drawn anew for every opening, so nothing carries over. */
 export function DeliverySheet({ stop, onClose, onComplete }: SheetProps) {
-  const form = useProofForm(stop, { isCollected: false, showsQuantities: true, onSent: onComplete });
+  const form = useProofForm(stop, { isSheet: true, onSent: onComplete });
   const { receiver, signature, photos } = form;
   const pad = useRef<SignaturePadHandle>(null);
   const [signing, setSigning] = useState(false);

@@ -30,17 +30,15 @@ export interface Cash {
 const READ_LIMIT = 4_000;
 
 interface Start {
-  /** Whether the cash counts as collected until the user says otherwise. */
-  isCollected: boolean;
-  /** The quantities are on the screen from the start, not only for a part delivery. */
-  showsQuantities?: boolean;
+  /** The sheet has no check box for a part delivery, so there the quantities tell. Its cash isn't collected until the driver says so. */
+  isSheet: boolean;
   onSent: (answer: PodAnswer) => void;
 }
 
 export type ProofForm = ReturnType<typeof useProofForm>;
 
 /** The form that completes a delivery at the customer's door, for `DeliverySheet` and `DeliveryCompletionScreen`. */
-export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantities, onSent }: Start) {
+export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
   const { user, companyId } = useAuth();
   // The customer may have paid at the till since the screen before was read, and items may have been marked. Without an answer the
   // form shows what that screen knew.
@@ -58,9 +56,9 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
   const [receiver, setReceiver] = useState('');
   const [signature, setSignature] = useState<string | null>(null);
   const [photos, setPhotos] = useState<string[]>([]);
-  const [collected, setCollected] = useState(isCollected);
+  const [collected, setCollected] = useState(!isSheet);
   const [enteredCash, setCash] = useState<Cash>();
-  const [chosenPartial, setPartial] = useState(showsQuantities);
+  const [chosenPartial, setPartial] = useState<boolean>();
   const [quantities, setQuantities] = useState<Record<string, number>>({});
   const [notes, setNotes] = useState('');
 
@@ -69,8 +67,9 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
   // Starts with the quantity that was marked on the details screen. Without one, the whole line counts as handed over.
   const quantityOf = (item: DeliveryDetailItem) =>
     quantities[item.id] ?? (item.is_marked ? item.delivered_qty : item.quantity);
-  const partial = chosenPartial ?? items.some(({ is_marked }) => is_marked);
-  const broughtOf = (item: DeliveryDetailItem) => (partial ? quantityOf(item) : item.quantity);
+  const partial = isSheet
+    ? items.some((item) => quantityOf(item) < item.quantity)
+    : (chosenPartial ?? items.some((item) => item.is_marked && item.delivered_qty < item.quantity));
 
   const [submit, submitting] = useSingleRun(async () => {
     if (!companyId || !user) return showAlert('Error', 'Missing required information');
@@ -89,14 +88,13 @@ export function useProofForm(given: NoteToDeliver, { isCollected, showsQuantitie
       !(await confirm('More Than Is Due', question, 'Yes'))
     )
       return;
-    const isPartial = items.some((item) => broughtOf(item) < item.quantity);
     const proof: PodSubmission = {
       companyId,
       driverId: user.id,
       deliveryId: note.id,
       deliveryNumber: note.delivery_number,
-      partialDelivery: isPartial,
-      items: isPartial ? items.map((item) => ({ itemId: item.id, qtyDelivered: broughtOf(item) })) : null,
+      partialDelivery: partial,
+      items: partial ? items.map((item) => ({ itemId: item.id, qtyDelivered: quantityOf(item) })) : null,
       receiverName: receiver.trim(),
       codRequired: isCashDue,
       codCollected,

@@ -1,0 +1,57 @@
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { queryClient } from '@/app/backend/queryCache';
+import { type DeliveryDetail, fetchDeliveryDetail } from '../details/deliveryDetail';
+import type { DeliveryDetailItem } from '../notes/noteLines';
+import { submitPOD } from '../proof/podQueue';
+import { useProofForm } from './useProofForm';
+
+jest.mock('@/app/backend/client', () => ({}));
+jest.mock('@/app/store', () => ({ useAppSelector: () => 'bilal' }));
+jest.mock('@/app/signin/useAuth', () => ({ useAuth: () => ({ user: { id: 'bilal' }, companyId: 'oasis' }) }));
+jest.mock('../details/deliveryDetail', () => ({ fetchDeliveryDetail: jest.fn() }));
+jest.mock('../proof/podQueue', () => ({ submitPOD: jest.fn(async () => ({ queued: true })) }));
+jest.mock('../proof/sendWaitingProofs', () => ({ sendWaitingProofs: jest.fn() }));
+
+afterEach(() => queryClient.clear());
+
+/** The form for two chairs, of which so many were marked before. */
+async function openForm(isSheet: boolean, marked?: number) {
+  const chairs = { id: 'chairs', quantity: 2, delivered_qty: marked ?? 0, is_marked: marked !== undefined };
+  const note = { id: 'note', items: [chairs as DeliveryDetailItem] } as DeliveryDetail;
+  jest.mocked(fetchDeliveryDetail).mockResolvedValue(note);
+  const { result } = renderHook(() => useProofForm(note, { isSheet, onSent() {} }));
+  await waitFor(() => expect(result.current.read.status).toBe('ready'));
+  const step = (by: number) => act(async () => result.current.step(chairs as DeliveryDetailItem, by));
+  return { result, step };
+}
+
+const sent = () => jest.mocked(submitPOD).mock.lastCall?.[0];
+
+test.each([
+  ['nothing marked', undefined, false, null],
+  ['all marked', 2, false, null],
+  ['one marked', 1, true, [{ itemId: 'chairs', qtyDelivered: 1 }]],
+])('with %s the box and the proof say the same', async (_, marked, partialDelivery, items) => {
+  const { result } = await openForm(false, marked);
+  expect(result.current.partial).toBe(partialDelivery);
+  await act(() => result.current.submit());
+  expect(sent()).toMatchObject({ partialDelivery, items });
+});
+
+test('the box decides, whatever the quantities are, and without a box they do', async () => {
+  const { result, step } = await openForm(false, 1);
+  await step(1);
+  await act(() => result.current.submit());
+  expect(sent()).toMatchObject({ partialDelivery: true, items: [{ qtyDelivered: 2 }] });
+  await step(-1);
+  await act(async () => result.current.setPartial(false));
+  await act(() => result.current.submit());
+  expect(sent()).toMatchObject({ partialDelivery: false, items: null });
+
+  const sheet = await openForm(true);
+  await act(() => sheet.result.current.submit());
+  expect(sent()).toMatchObject({ partialDelivery: false, items: null });
+  await sheet.step(-1);
+  await act(() => sheet.result.current.submit());
+  expect(sent()).toMatchObject({ partialDelivery: true, items: [{ qtyDelivered: 1 }] });
+});
