@@ -1,5 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { queryClient } from '@/app/backend/queryCache';
+import { showAlert } from '@/ui/asking/alerts';
 import { type DeliveryDetail, fetchDeliveryDetail } from '../details/deliveryDetail';
 import type { DeliveryDetailItem } from '../notes/noteLines';
 import { submitPOD } from '../proof/podQueue';
@@ -8,19 +9,26 @@ import { useProofForm } from './useProofForm';
 jest.mock('@/app/backend/client', () => ({}));
 jest.mock('@/app/store', () => ({ useAppSelector: () => 'bilal' }));
 jest.mock('@/app/signin/useAuth', () => ({ useAuth: () => ({ user: { id: 'bilal' }, companyId: 'oasis' }) }));
+jest.mock('@/ui/asking/alerts');
 jest.mock('../details/deliveryDetail', () => ({ fetchDeliveryDetail: jest.fn() }));
 jest.mock('../proof/podQueue', () => ({ submitPOD: jest.fn(async () => ({ queued: true })) }));
 jest.mock('../proof/sendWaitingProofs', () => ({ sendWaitingProofs: jest.fn() }));
 
-afterEach(() => queryClient.clear());
+afterEach(() => {
+  queryClient.clear();
+  jest.clearAllMocks();
+});
 
 /** The form for two chairs, of which so many were marked before. */
-async function openForm(isSheet: boolean, marked?: number) {
+async function openForm(isSheet: boolean, marked?: number, more?: Partial<DeliveryDetail>, isOnline = true) {
   const chairs = { id: 'chairs', quantity: 2, delivered_qty: marked ?? 0, is_marked: marked !== undefined };
-  const note = { id: 'note', items: [chairs as DeliveryDetailItem] } as DeliveryDetail;
-  jest.mocked(fetchDeliveryDetail).mockResolvedValue(note);
+  const note = { id: 'note', items: [chairs as DeliveryDetailItem], ...more } as DeliveryDetail;
+  jest.mocked(fetchDeliveryDetail).mockImplementation(async () => {
+    if (isOnline) return note;
+    throw new Error('Network request failed');
+  });
   const { result } = renderHook(() => useProofForm(note, { isSheet, onSent() {} }));
-  await waitFor(() => expect(result.current.read.status).toBe('ready'));
+  await waitFor(() => expect(result.current.read.status).not.toBe('loading'));
   const step = (by: number) => act(async () => result.current.step(chairs as DeliveryDetailItem, by));
   return { result, step };
 }
@@ -54,4 +62,16 @@ test('the box decides, whatever the quantities are, and without a box they do', 
   await sheet.step(-1);
   await act(() => sheet.result.current.submit());
   expect(sent()).toMatchObject({ partialDelivery: true, items: [{ qtyDelivered: 1 }] });
+});
+
+test.each([
+  ['the screen', false, true, 'Invalid Amount'],
+  ['the screen without a network', false, false, undefined],
+  ['the sheet', true, true, undefined],
+])('collecting 0 on %s', async (_, isSheet, isOnline, title) => {
+  const { result } = await openForm(isSheet, undefined, { cod_required: true, cod_amount: 0 }, isOnline);
+  await act(async () => result.current.setCollected(true));
+  await act(() => result.current.submit());
+  expect(jest.mocked(showAlert).mock.lastCall?.[0]).toBe(title);
+  expect(jest.mocked(submitPOD).mock.calls).toHaveLength(title ? 0 : 1);
 });

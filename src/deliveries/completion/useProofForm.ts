@@ -75,8 +75,9 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
     if (!companyId || !user) return showAlert('Error', 'Missing required information');
     const codCollected = isCashDue && collected;
     const codAmount = codCollected && cash.amount !== null ? roundToCoin(cash.amount) : null;
-    // Without a network the customer may have paid at the till meanwhile, so nothing collected is possible too.
-    const mayBeNothing = !due || read.status === 'failed';
+    // Without a network the customer may have paid at the till meanwhile, so 0 is possible too. It is also on the sheet where nothing is
+    // due, since that has no "Not Collected".
+    const mayBeNothing = read.status === 'failed' || (isSheet && !due);
     if (codCollected && (codAmount === null || (!codAmount && !mayBeNothing)))
       return showAlert('Invalid Amount', 'Please enter a valid COD amount');
     // Asks when more than due was typed, since the cashier later settles exactly this amount. Less than 1 over is taken as
