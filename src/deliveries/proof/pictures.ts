@@ -3,12 +3,15 @@ import { RequestFailed } from '@/app/backend/failures';
 import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/files/uploads';
 import { deleteFile } from '@/platform/files/deleteFile';
 import { fileExists, keepFile } from '@/platform/files/keptFiles';
-import type { PodSubmission, QueuedProof } from './podStore';
+import type { QueuedProof } from './podStore';
 
 type Pictures = Pick<QueuedProof, 'signatureFile' | 'photoLocalUris'>;
 
 /** Copies the proof's pictures out of the cache, which the phone empties when it likes: all that exist, or none. */
-export async function keepPictures({ signatureDataUrl, photoLocalUris }: PodSubmission): Promise<Pictures> {
+export async function keepPictures({
+  signatureDataUrl,
+  photoLocalUris,
+}: Pick<QueuedProof, 'signatureDataUrl' | 'photoLocalUris'>): Promise<Pictures> {
   if (signatureDataUrl && !/^data:.*,./.test(signatureDataUrl)) throw new Error('Invalid signature data');
   const kept: Pictures = { signatureFile: null, photoLocalUris: [] };
   try {

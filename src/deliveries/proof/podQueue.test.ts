@@ -4,6 +4,7 @@ import { answerWith, sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { setCompanyContext } from '@/app/backend/client';
 import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { localId } from '@/app/backend/ids';
 import { setTenantTimezone } from '@/app/company/tenantClock';
 import { fetchAssignableDeliveries } from '../dispatch/dispatch';
 import { writeDeliveredQuantity } from '../notes/noteLines';
@@ -19,10 +20,11 @@ import {
   retryRefusedProof,
   submitPOD,
 } from './podQueue';
-import { podStore, type QueuedProof } from './podStore';
+import { type PodSubmission, podStore, type QueuedProof } from './podStore';
 
 /** The phone's files, with their content. */
 const mockFiles = new Map<string, string>();
+let mockCanKeep = (_source: string) => true;
 jest.mock('@/platform/files/readFile', () => ({
   readFile: async (file: string) => new TextEncoder().encode(mockFiles.get(file)),
 }));
@@ -32,6 +34,7 @@ jest.mock('@/platform/files/deleteFile', () => ({
 jest.mock('@/platform/files/keptFiles', () => ({
   fileExists: async (file: string) => mockFiles.has(file),
   keepFile: async (source: string) => {
+    if (!mockCanKeep(source)) throw new Error('No space left on device');
     const kept = `kept:${Math.random().toString(36).slice(2)}.png`;
     mockFiles.set(kept, mockFiles.get(source) ?? source);
     return kept;
@@ -146,6 +149,41 @@ test('a proof that an earlier version of the app has left on the phone arrives o
   online();
   while ((await drainPodQueue()).remaining);
   await expectArrivedOnce(proof.deliveryId);
+});
+
+describe('a proof that holds the signature itself, and photos in the cache, as an older version of the app has left it on the phone,', () => {
+  let proof: PodSubmission;
+  beforeEach(async () => {
+    proof = await proofWithEvidence();
+    const entry = { ...proof, id: localId('pod'), queuedAt: '2026-03-01T10:00:00.000Z', attempts: 0 };
+    await AsyncStorage.setItem('delivery.podQueue.v1', JSON.stringify({ queue: [entry] }));
+  });
+
+  test('arrives once and whole, also after the cache was emptied', async () => {
+    meet(lost);
+    await drainPodQueue();
+    emptyCache();
+    online();
+    while ((await drainPodQueue()).remaining);
+    await expectArrivedOnce(proof.deliveryId);
+  });
+
+  test('is sent with its photos although they can not be copied, but never without its signature', async () => {
+    await enqueue(depot.proof((await depot.noteInTransit()).id));
+    mockCanKeep = () => false;
+    expect(await drainPodQueue()).toEqual({ synced: 1, remaining: 1 });
+    mockCanKeep = (source) => source === SIGNATURE;
+    expect(await drainPodQueue()).toEqual({ synced: 1, remaining: 0 });
+    mockCanKeep = () => true;
+    await expectArrivedOnce(proof.deliveryId);
+  });
+
+  test('is sent also where the phone can not store the copies with it', async () => {
+    jest.spyOn(AsyncStorage, 'setItem').mockRejectedValueOnce(new Error('Database is full'));
+    expect(await drainPodQueue()).toEqual({ synced: 1, remaining: 0 });
+    emptyCache();
+    await expectArrivedOnce(proof.deliveryId);
+  });
 });
 
 test.each(['before', 'after'])(

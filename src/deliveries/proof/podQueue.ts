@@ -89,9 +89,26 @@ const underWay = new Map<string, Promise<string>>();
  * can send it again or discard it. Either way the screens read their deliveries again.
  */
 function send(entry: QueuedProof): Promise<string> {
-  const sending = underWay.get(entry.id) ?? sendAndFile(entry).finally(() => underWay.delete(entry.id));
+  const sending =
+    underWay.get(entry.id) ??
+    withKeptPictures(entry)
+      .then(sendAndFile)
+      .finally(() => underWay.delete(entry.id));
   underWay.set(entry.id, sending);
   return sending;
+}
+
+/**
+ * Copies the pictures of a proof that an older version of the app has stored. Photos that can't be copied are sent from the cache, but
+ * without its signature no proof is sent: it stays in the queue then.
+ */
+async function withKeptPictures({ signatureDataUrl, ...entry }: QueuedProof): Promise<QueuedProof> {
+  const { id, signatureFile, photoLocalUris } = entry;
+  if (signatureFile !== undefined) return entry;
+  const copy = (photos: string[]) => keepPictures({ signatureDataUrl, photoLocalUris: photos });
+  const kept = await copy(photoLocalUris).catch(async () => ({ ...(await copy([])), photoLocalUris }));
+  await changeProof(id, () => ({ ...kept, signatureDataUrl: undefined })).catch(warnUnwritten);
+  return { ...entry, ...kept };
 }
 
 async function sendAndFile(entry: QueuedProof): Promise<string> {

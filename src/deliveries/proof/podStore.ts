@@ -29,7 +29,9 @@ export interface QueuedProof extends Omit<PodSubmission, 'signatureDataUrl'> {
   key?: string;
   /** Also the time at which the cash was taken. */
   queuedAt: string;
-  signatureFile: string | null;
+  /** Missing where an older version of the app has stored the proof: with the signature itself, and photos in the cache. */
+  signatureFile?: string | null;
+  signatureDataUrl?: string | null;
   /** The public addresses of the pictures that have been uploaded, by their files. */
   uploaded: Record<string, string>;
 }
