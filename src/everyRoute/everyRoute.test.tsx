@@ -4,6 +4,7 @@
  * @jest-environment ./backend/testing/environment.ts
  * @jest-environment-options {"demo": true, "customExportConditions": ["require", "react-native"]}
  */
+import { answerWith, sql } from '@backend/testing/rows';
 import { UNIVERSAL_TABS } from '@/app/access/navigationRecords';
 import { ROUTES } from '@/app/navigation/routes';
 import { testPhone } from './testPhone';
@@ -34,4 +35,30 @@ test('CopilotSOPRunner opens', async () => {
 test.each(routes)('%s opens', async (name) => {
   await phone.signIn(employeeFor(name));
   expect(await phone.open(name, await paramsFor(name))).toEqual({ shown: name, faults: [] });
+});
+
+// A hosted backend may leave these columns empty.
+test.each([
+  ['Approvals', 'approval_instances', 'source_type'],
+  ['Tasks', 'tasks', 'status'],
+  ['PODetail', 'purchase_orders', 'po_number'],
+  ['EditProduct', 'products', 'name'],
+])('%s opens where %s have no %s', async (name, table, column) => {
+  await phone.signIn(employeeFor(name));
+  const params = await paramsFor(name);
+  await sql(`alter table ${table} alter ${column} drop not null`);
+  await sql(`update ${table} set ${column} = null`);
+  expect(await phone.open(name, params)).toEqual({ shown: name, faults: [] });
+});
+
+test('the records behind a figure open where none fall into groups', async () => {
+  await phone.signIn(employeeFor('CrmSummaryStory'));
+  await answerWith(
+    'crm_summary_detail',
+    '{"label": "Orders", "total": 0, "shown": 0, "breakdown": null, "rows": []}',
+  );
+  expect(await phone.open('CrmSummaryStory', await paramsFor('CrmSummaryStory'))).toEqual({
+    shown: 'CrmSummaryStory',
+    faults: [],
+  });
 });

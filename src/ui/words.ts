@@ -4,7 +4,7 @@ export const capitalised = (text: string) => text.charAt(0).toUpperCase() + text
 export const titled = (text: string) => text.replace(/(^|[\s\-/(])\p{Ll}/gu, (start) => start.toUpperCase());
 
 /** "loan_received" reads "Loan Received". */
-export const keyInWords = (key: string) => titled(key.replaceAll('_', ' '));
+export const keyInWords = (key?: string | null) => titled((key ?? '').replaceAll('_', ' '));
 
 /** "walk_in" reads "Walk in". */
 export const keyAsPhrase = (key?: string | null) => capitalised((key ?? '').replaceAll('_', ' '));

@@ -4,10 +4,11 @@ import { demoId } from '@backend/demo/ids';
 import { cutNetwork, hurryRetries } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
-import { addCompany, companyId, khalid, reem, startOver } from '../testRows';
+import { addCompany, companyId, khalid, reem, startOver, submit } from '../testRows';
 import { fetchInboxItems } from './inbox';
 import { approveInvoice, rejectInvoice } from './inboxActions';
 import { transformInboxItems } from './inboxItems';
+import { loadInbox } from './inboxLoad';
 import type { InboxItemRecord } from './inboxRecords';
 import { archiveInboxItem, markAllAsRead, markItemAsRead } from './inboxStatus';
 
@@ -81,6 +82,14 @@ test('each way of reading stands in for the one before; the last failure is told
   await sql('alter table inbox_items_away rename to inbox_items');
   await sql('alter function get_user_inbox_away rename to get_user_inbox');
   await sql('alter function get_unified_inbox_away rename to get_unified_inbox');
+});
+
+test('a request that names no kind of record waits as an approval', async () => {
+  const { stepId } = await submit();
+  await sql('alter table approval_instances alter source_type drop not null');
+  await sql('update approval_instances set source_type = null');
+  const entry = (await loadInbox(companyId, khalid)).find(({ id }) => id === stepId);
+  expect(entry?.title).toBe('Approval');
 });
 
 test('employees change their own notices alone, and hear whether they did', async () => {

@@ -25,7 +25,7 @@ function entryOf(approval: WorkflowApprovalItem): InboxItem {
   return {
     id: approval.stepId,
     type: 'approval',
-    title: `${keyInWords(approval.sourceType)} Approval`,
+    title: `${keyInWords(approval.sourceType)} Approval`.trim(),
     description: bulleted(...facts),
     priority: approval.priority,
     isRead: true,

@@ -57,7 +57,7 @@ export async function fetchCrmSummaryDetail(
     `crm_summary_detail:${metric}`,
   );
   if (error) throw error;
-  return data;
+  return { ...data, breakdown: data.breakdown ?? [] };
 }
 
 export const capNote = ({ shown, total }: SummaryDetail) =>

@@ -1,4 +1,5 @@
 import type { Look } from '@/ui/cards/LookBadge';
+import { keyAsPhrase } from '@/ui/words';
 import type { TaskStatus } from '../tasks/records';
 
 const TASK_STATUS_STYLES = {
@@ -19,7 +20,7 @@ const GREY = '#6B7280';
 /** A status that another writer has brought in is called by its own name. */
 export const statusLook = (status: string): Look =>
   (TASK_STATUS_STYLES as Record<string, Look>)[status] ?? {
-    label: status.charAt(0).toUpperCase() + status.slice(1).replaceAll('_', ' '),
+    label: keyAsPhrase(status) || 'No Status',
     color: GREY,
     background: '#F3F4F6',
     icon: 'help-circle',

@@ -76,7 +76,7 @@ export function formOf(product: ProductRecord): ProductFormData {
   return {
     ...EMPTY_FORM,
     ...Object.fromEntries(OPTIONAL_COLUMNS.map((column) => [column, product[column] ?? ''])),
-    name: product.name,
+    name: product.name ?? '',
     sku: product.sku ?? '',
     cost_price: String(cost),
     selling_price: String(selling),

@@ -43,7 +43,7 @@ export function PODetailScreen() {
   }
   return (
     <Page
-      title={order.po_number}
+      title={order.po_number || 'Purchase Order'}
       subtitle={dateText(order.order_date)}
       onBack={leave}
       actions={<LookBadge look={orderLook(order.status)} />}
