@@ -1,5 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { cutNetwork, hurryRetries, pressUnheard } from '@backend/testing/network';
+import { sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import {
   fetchLowStockItems,
@@ -105,6 +106,12 @@ test('a new warehouse becomes the default when that is ticked after a lost answe
   expect(await defaults()).toEqual(['Annex']);
   await save({ is_default: true, code: 'ANX' });
   expect(await defaults()).toEqual(['Annex']);
+});
+
+test('the default warehouse comes first, also where the flag of another one is empty', async () => {
+  await sql('alter table warehouses alter is_default drop not null');
+  await sql('update warehouses set is_default = null where id = $1', [store.shop]);
+  expect(await listWarehouses()).toMatchObject([{ name: 'Main' }, { name: 'Shop' }]);
 });
 
 test('a warehouse is deactivated only when it is known to be empty', async () => {

@@ -29,7 +29,9 @@ const summaryOf = (warehouse: Managed, stock: Costed): WarehouseSummary => ({
 /** All warehouses for a picker: the default first, then by name, also deactivated ones. Reads no stock, unlike `fetchWarehouses`. */
 export async function listWarehouses(): Promise<Managed[]> {
   const companyId = requireCompanyId();
-  return readAll(() => warehousesOf(companyId).order('is_default', { ascending: false }).order('name'));
+  const warehouses = await readAll<Managed>(() => warehousesOf(companyId).order('name'));
+  // The backend would put an empty flag before a true one.
+  return warehouses.sort((a, b) => Number(!!b.is_default) - Number(!!a.is_default));
 }
 
 /** No screen uses it yet. The same with the number of products and the value of the stock in each. */
