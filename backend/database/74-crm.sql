@@ -135,7 +135,7 @@ create table customer_interactions (
 create index on customer_interactions (customer_id, interaction_date desc);
 create index on customer_interactions (company_id, interaction_date desc);
 create index on customer_interactions (company_id, review_given_at desc) where review_given;
-create index on customer_interactions (company_id, review_requested_at desc) where review_requested and not review_given;
+create index on customer_interactions (company_id, review_requested_at desc) where review_requested and review_given is not true;
 
 -- The channels that the web application has connected. Their access tokens lie with the messaging functions.
 create table marketing_connections (

@@ -122,7 +122,7 @@ export interface CustomerInteractionRecord {
   review_requested: boolean;
   review_requested_at: string | null;
   review_requested_by: string | null;
-  review_given: boolean;
+  review_given: boolean | null;
   /** From 1 to 5 stars. */
   review_rating: number | null;
   review_text: string | null;

@@ -60,8 +60,8 @@ export function RecordSheet({ form, request, onClose }: SheetProps & { request?:
   const [rating, setRating] = useState(5);
   const [text, setText] = useState('');
   const review = { companyId, rating, text };
-  const [answer, answering] = useSingleRun(async ({ id, customer_id }: ReviewEntry) => {
-    const save = () => recordReview({ ...review, customerId: customer_id, interactionId: id });
+  const [answer, answering] = useSingleRun(async ({ id, customer_id, review_given }: ReviewEntry) => {
+    const save = () => recordReview({ ...review, customerId: customer_id, interactionId: id, review_given });
     if (await changeRecord('Could not save review', save)) onClose();
   });
   const add = ({ id: customerId, name }: Choice) =>

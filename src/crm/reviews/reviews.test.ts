@@ -36,6 +36,19 @@ test('a request is answered once, also when the answer of the save is lost', asy
   });
 });
 
+test('a request whose answer column is empty is open, and takes one reply', async () => {
+  const { companyId, add } = await aCompany();
+  const customer_id = await add('customers', { name: 'Noor' });
+  await add('customer_interactions', { customer_id, review_requested: true });
+  const { requested, totals } = await fetchReviewSummary(companyId);
+  expect([requested.length, totals.requested]).toEqual([1, 1]);
+
+  const [{ id: interactionId, review_given } = {}] = requested;
+  const reply = { companyId, customerId: customer_id, interactionId, review_given };
+  await recordReview({ ...reply, rating: 4 });
+  await expect(recordReview({ ...reply, rating: 1 })).rejects.toThrow('already been recorded');
+});
+
 test('the totals count every rated review, beyond one answer of the backend', async () => {
   const { companyId, add } = await aCompany();
   const customer_id = await add('customers', { name: 'Noor' });

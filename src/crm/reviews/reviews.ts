@@ -41,7 +41,8 @@ export async function fetchReviewSummary(companyId: string): Promise<ReviewSumma
       supabase
         .from(TABLE)
         .select(named, { count: 'exact' })
-        .match({ company_id: companyId, review_requested: true, review_given: false })
+        .match({ company_id: companyId, review_requested: true })
+        .not('review_given', 'is', true)
         .order('review_requested_at', { ascending: false, nullsFirst: false })
         .order('id')
         .limit(50),
@@ -113,6 +114,8 @@ interface Review {
   text?: string;
   /** The request that this answers. */
   interactionId?: string;
+  /** As the request holds it: false or empty. */
+  review_given?: boolean | null;
   /** The id of a review given unasked, for a caller that may send it again. */
   id?: string;
 }
@@ -123,6 +126,7 @@ export async function recordReview({
   rating,
   text,
   interactionId,
+  review_given = false,
   id,
 }: Review): Promise<void> {
   if (!(rating >= 1 && rating <= 5)) throw new Error('Rating must be between 1 and 5.');
@@ -149,7 +153,7 @@ export async function recordReview({
     match: { id: interactionId, company_id: companyId },
     edits: review,
     stamps: { review_given_at: now, updated_at: undefined },
-    known: { review_given: false },
+    known: { review_given },
   }).catch((error) => {
     throw error instanceof ChangedMeanwhile
       ? new Error('A reply has already been recorded for this request.')
