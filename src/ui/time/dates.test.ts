@@ -34,6 +34,7 @@ test.each([
   ['2025-03-13', 'in 6 days'],
   ['2025-03-14', 'Mar 14'],
   ['no date', ''],
+  [null, ''],
 ])('due %p reads %j', (due, expected) => {
   expect(formatDueDate(due)).toBe(expected);
 });

@@ -2,7 +2,7 @@
  * Dates and instants as short English texts, on this phone's clock. A plain "YYYY-MM-DD" is that calendar day everywhere.
  * What is no date gives an empty text.
  */
-export type DateLike = string | number | Date;
+export type DateLike = string | number | Date | null;
 
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
@@ -32,7 +32,7 @@ export function dayOf(text: string): Date | null {
 
 /** The one reading of a date: a plain day is its local midnight. */
 export const readDate = (value: DateLike) =>
-  (typeof value === 'string' ? dayOf(value) : null) ?? new Date(value);
+  (typeof value === 'string' ? dayOf(value) : null) ?? new Date(value ?? NaN);
 const isDate = (date: Date) => !Number.isNaN(date.getTime());
 const dayStart = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate());
 
