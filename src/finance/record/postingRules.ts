@@ -95,5 +95,6 @@ async function readCostAccount(company_id: string, id: string) {
     'Expense category',
     'the expense category',
   );
-  return category?.account ?? null;
+  const account = category?.account;
+  return account ? { ...account, account_name: account.account_name || 'Expense Account' } : null;
 }

@@ -175,6 +175,16 @@ test("an expense debits its category's account, and the rule's where the categor
     creditAccountCode: '1020',
     paymentMethodOverride: false,
   });
+
+  const [account, nameless] = [newId(), newId()];
+  await sql('alter table chart_of_accounts alter account_name drop not null');
+  await insert('chart_of_accounts', [
+    { id: account, company_id: OASIS, account_code: '5998', account_type: 'expense' },
+  ]);
+  await insert('expense_categories', [
+    { id: nameless, company_id: OASIS, category_name: 'Gifts', coa_id: account },
+  ]);
+  expect(await sidesOf(nameless)).toMatchObject({ debitAccountName: 'Expense Account' });
 });
 
 test('the active rule of the highest priority holds, and books nothing while it lacks a side', async () => {

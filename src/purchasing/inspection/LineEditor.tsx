@@ -34,6 +34,7 @@ export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line:
   const [notes, setNotes] = useState(line.qa_notes ?? '');
   /** The accepted quantity for which a stock adjustment has been asked for. */
   const askedFor = useRef<number | null>(null);
+  const stored = line.accepted_qty ?? 0;
   const payload = buildQAPayload(decision, line.received_qty, typed ?? 0, reason);
 
   const [save, isSaving] = useSingleRun(async () => {
@@ -49,14 +50,14 @@ export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line:
 
   /** Made-to-order goods are kept for their customer and have no stock to adjust. */
   async function askWithoutStock() {
-    const change = `This decision changes the accepted quantity from ${line.accepted_qty} to ${payload.accepted_qty}.`;
+    const change = `This decision changes the accepted quantity from ${stored} to ${payload.accepted_qty}.`;
     const rest =
       'The purchase order and the customer’s order follow. Made-to-order goods need no stock adjustment.';
     if (await confirm('Change the accepted quantity?', `${change} ${rest}`, 'Save')) await save();
   }
 
   function complete() {
-    const [stored, decided] = [line.accepted_qty, payload.accepted_qty];
+    const decided = payload.accepted_qty;
     if (payload.rejected_qty > 0 && !payload.rejection_reason) {
       return showAlert('Reason required', 'Select a rejection reason for the rejected quantity.');
     }

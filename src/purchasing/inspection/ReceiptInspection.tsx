@@ -178,7 +178,7 @@ const LineRow = ({ line, isCurrent, onPress }: { line: Line; isCurrent: boolean;
         {line.description || line.sku || 'Item'}
       </Text>
       <Text style={cardStyles.detail}>
-        {`Received ${line.received_qty}${line.unit ? ` ${line.unit}` : ''} · Accepted ${line.accepted_qty} · Rejected ${line.rejected_qty}`}
+        {`Received ${line.received_qty}${line.unit ? ` ${line.unit}` : ''} · Accepted ${line.accepted_qty ?? 0} · Rejected ${line.rejected_qty ?? 0}`}
       </Text>
     </View>
     <LookBadge look={LINE_LOOKS[line.qa_status] ?? LINE_LOOKS.pending} />

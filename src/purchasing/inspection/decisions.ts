@@ -79,7 +79,7 @@ export function obstacleTo(
   if (accepted !== accepted_qty && receipt.vendor_bill_id)
     return [
       'Already billed',
-      `The supplier's bill is for the ${accepted_qty} that were accepted. Please tell your accountant what you have found.`,
+      `The supplier's bill is for the ${accepted_qty ?? 0} that were accepted. Please tell your accountant what you have found.`,
     ];
   if (accepted > 0 && !accepted_qty)
     return [

@@ -32,7 +32,7 @@ export const OrderCards = ({ order }: { order: WholeOrder }) => (
       <Facts
         even
         of={[
-          ['Payment Terms', `${order.payment_terms_days} days`],
+          ['Payment Terms', `${order.payment_terms_days ?? 30} days`],
           ['Warehouse', order.warehouse?.name || 'Default'],
         ]}
       />

@@ -58,7 +58,10 @@ test('a total that the office has rounded off is the one to pay', () => {
 });
 
 test('what is missing leaves its line empty', () => {
-  const text = quoteMessage(quote([], {}, { customer_name: null, valid_until: null }));
+  const text = quoteMessage(
+    quote([], {}, { quote_number: undefined, customer_name: null, valid_until: null }),
+  );
+  expect(text).toContain('*Quote*');
   expect(text).toContain('Dear Customer,');
   expect(text).toContain('Subtotal: AED\u00A00.00\n\n\n\n*Grand Total: AED\u00A00.00*');
   expect(text).toContain('Valid until: N/A');

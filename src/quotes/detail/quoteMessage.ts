@@ -10,13 +10,15 @@ export function taxLabel({ taxable_amount, tax_percentage, tax_amount }: QuoteRe
   return Math.abs(byRate - tax_amount) < 0.01 ? `Tax (${tax_percentage}%)` : 'Tax';
 }
 
+export const quoteTitle = ({ quote_number }: QuoteRecord) => `Quote ${quote_number ?? ''}`.trim();
+
 /** The quotation as the customer gets it; the asterisks print bold in a chat. */
 export function quoteMessage(quote: QuoteRecord): string {
   const rule = '-'.repeat(24);
   const totals = shownLineTotals(quote);
   const whenAny = (amount: number, text: string) => (amount > 0 ? text + formatCurrency(amount) : '');
   return [
-    `📝 *Quote ${quote.quote_number}*`,
+    `📝 *${quoteTitle(quote)}*`,
     '',
     `Dear ${quote.customer_name || 'Customer'},`,
     '',

@@ -2,7 +2,7 @@ import { Linking, Platform } from 'react-native';
 import { whatsappLink } from '@/platform/links/contactLinks';
 import { shareText } from '@/platform/links/share';
 import type { QuoteRecord } from '@/quotes/quoteRecords';
-import { quoteMessage } from './quoteMessage';
+import { quoteMessage, quoteTitle } from './quoteMessage';
 
 /** Opens a chat with the message in it. False when the phone has no WhatsApp. */
 async function openWhatsApp(phone: string, message: string): Promise<boolean> {
@@ -23,7 +23,7 @@ export async function shareQuote(quote: QuoteRecord) {
   const message = quoteMessage(quote);
   const digits = quote.customer?.phone?.replace(/\D/g, '');
   if (digits && (await openWhatsApp(digits, message))) return;
-  await shareText({ title: `Quote ${quote.quote_number}`, message }).catch((error) =>
+  await shareText({ title: quoteTitle(quote), message }).catch((error) =>
     console.error('Share error:', error),
   );
 }

@@ -12,6 +12,8 @@ const BLUE = '#3B82F6';
 const GREEN = '#10B981';
 const AMBER = '#F59E0B';
 
+const accountText = (...parts: string[]) => parts.filter(Boolean).join(' - ');
+
 /** The journal that the entry will be booked as. */
 export function JournalPreview({ entry, category }: { entry: EntryState; category: PaymentCategory }) {
   const { preview, form, account } = entry;
@@ -56,7 +58,7 @@ export function JournalPreview({ entry, category }: { entry: EntryState; categor
       <Side
         side="DEBIT"
         color={BLUE}
-        account={`${sides.debitAccountCode} - ${sides.debitAccountName}`}
+        account={accountText(sides.debitAccountCode, sides.debitAccountName)}
         amount={amount}
         overridden={overridden === 'receipt'}
         fromCategory={sides.isExpenseCategoryBased && !awaited}
@@ -65,7 +67,7 @@ export function JournalPreview({ entry, category }: { entry: EntryState; categor
       <Side
         side="CREDIT"
         color={GREEN}
-        account={`${sides.creditAccountCode} - ${sides.creditAccountName}`}
+        account={accountText(sides.creditAccountCode, sides.creditAccountName)}
         amount={amount}
         overridden={overridden === 'payment'}
       />
