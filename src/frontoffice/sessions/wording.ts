@@ -1,10 +1,11 @@
 import { deviceToday, localDate, shiftIsoDate } from '@/app/company/tenantClock';
 import { theme } from '@/ui/theme';
-import { dayAndMonth, dayMonthYear, formatTime, readDate } from '@/ui/time/dates';
+import { formatPattern } from '@/ui/time/datePattern';
+import { dayAndMonth, formatTime } from '@/ui/time/dates';
 import { capitalised } from '@/ui/words';
 
-/** "7 Mar 2025", of a calendar day or an instant. */
-export const dateText = (value: string) => dayMonthYear(readDate(value));
+/** "07 Mar 2025", of a calendar day or an instant. */
+export const dateText = (value: string) => formatPattern(value, 'dd MMM yyyy');
 
 export const timeAndDate = (instant: string) => `${formatTime(instant)} · ${dateText(instant)}`;
 

@@ -10,6 +10,7 @@ import { Button } from '@/ui/kit';
 import { ChosenCustomer } from '../ChosenCustomer';
 import { common } from '../commonStyles';
 import { Matches } from '../Matches';
+import { dateText } from '../sessions/wording';
 import { useCustomerSearch } from '../useCustomerSearch';
 import { VISIT_PURPOSES } from './purposes';
 import type { VisitFormState } from './useVisitForm';
@@ -52,6 +53,7 @@ export function LogVisitSheet({ companyId, state }: { companyId: string; state: 
         <DateField
           label="Visit Date"
           value={form.day ?? deviceToday()}
+          text={dateText(form.day ?? deviceToday())}
           max={deviceToday()}
           onChange={(day) => edit({ day: day === deviceToday() ? null : day })}
         />

@@ -5,7 +5,7 @@ import { Badge, Button, Card } from '@/ui/kit';
 import { Notice } from '@/ui/notices/Notice';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { theme } from '@/ui/theme';
-import { dayAndMonth, dayOf } from '@/ui/time/dates';
+import { formatPattern } from '@/ui/time/datePattern';
 import { dotted } from '@/ui/words';
 import { common } from '../commonStyles';
 import type { TabProps } from '../desk/tabProps';
@@ -65,7 +65,6 @@ function VisitRow({
   visit: VisitEntry;
 }) {
   const { label, color } = purposeLook(purpose);
-  const day = dayOf(visit_date.slice(0, 10));
   return (
     <Card style={common.card}>
       <View style={common.spread}>
@@ -79,7 +78,7 @@ function VisitRow({
         </Text>
       ) : null}
       <View style={common.wrap}>
-        {day && <Text style={common.small}>{dayAndMonth(day)}</Text>}
+        <Text style={common.small}>{formatPattern(visit_date.slice(0, 10), 'dd MMM')}</Text>
         {session && <Text style={common.small}>Session: {session.session_number}</Text>}
         {logger?.name ? <Text style={common.small}>By: {logger.name}</Text> : null}
       </View>
