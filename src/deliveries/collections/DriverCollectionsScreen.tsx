@@ -14,7 +14,8 @@ import { useRead } from '@/ui/read/useRead';
 import { HeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
-import { formatFullDate, formatTime, isToday } from '@/ui/time/dates';
+import { formatPattern } from '@/ui/time/datePattern';
+import { isToday } from '@/ui/time/dates';
 import { occursIn } from '@/ui/words';
 import { layout, TONES, texts } from '../styles';
 import { methodIcon } from '../vocabulary';
@@ -136,7 +137,9 @@ const CollectionCard = memo(({ collection: one }: { collection: CodCollection })
       />
     </View>
     {one.cod_collected_at ? (
-      <IconFact icon="feather:calendar">{`${formatFullDate(one.cod_collected_at)} · ${formatTime(one.cod_collected_at)}`}</IconFact>
+      <IconFact icon="feather:calendar">
+        {formatPattern(one.cod_collected_at, 'MMM d, yyyy · hh:mm a')}
+      </IconFact>
     ) : null}
     <View style={layout.between}>
       <IconFact icon={`feather:${methodIcon(one.payment_method)}`}>
@@ -145,7 +148,9 @@ const CollectionCard = memo(({ collection: one }: { collection: CodCollection })
       <Text style={texts.title}>{formatCurrency(one.cod_amount)}</Text>
     </View>
     {one.is_settled && one.settled_at ? (
-      <Text style={[texts.small, texts.good]}>{`Settled on ${formatFullDate(one.settled_at)}`}</Text>
+      <Text
+        style={[texts.small, texts.good]}
+      >{`Settled on ${formatPattern(one.settled_at, 'MMM d, yyyy')}`}</Text>
     ) : null}
   </Card>
 ));
