@@ -10,13 +10,13 @@ import { LookBadge } from '@/ui/cards/LookBadge';
 import { Section } from '@/ui/cards/Panel';
 import { Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
-import { formatFullDate } from '@/ui/time/dates';
+import { formatPattern } from '@/ui/time/datePattern';
 import { Facts } from '../facts';
 import { OrderSums } from '../OrderSums';
 import type { WholeOrder } from '../orders/orders';
 import { paymentLook } from '../statusLooks';
 
-export const dateText = (date: string | null) => formatFullDate(date ?? '') || 'Not set';
+export const dateText = (date: string | null) => formatPattern(date, 'dd MMM yyyy') || 'Not set';
 
 export const OrderCards = ({ order }: { order: WholeOrder }) => (
   <>

@@ -15,6 +15,7 @@ import { useNumberFields } from '@/ui/fields/useNumberFields';
 import { Button } from '@/ui/kit';
 import { NotReady } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
+import { formatPattern } from '@/ui/time/datePattern';
 import { counted } from '@/ui/words';
 import { OrderSums } from '../OrderSums';
 import { Page } from '../Page';
@@ -28,6 +29,7 @@ import { useCreateOrder } from './useCreateOrder';
 
 const TITLE = 'Create Purchase Order';
 const DEFAULT_WAREHOUSE = { value: '', label: 'Default warehouse' };
+const DAY_PATTERN = 'dd MMM yyyy';
 const SIDE_BY_SIDE = { flexDirection: 'row', gap: 10 } as const;
 
 type Coded = Named & { code: string | null };
@@ -145,12 +147,18 @@ function Form({ items, suppliers, warehouses, first }: FormProps) {
         onChoose={(id) => set('warehouseId')(id || null)}
       />
       <Section title="DATES">
-        <DateField label="Order Date" value={form.orderDate} onChange={set('orderDate')} />
+        <DateField
+          label="Order Date"
+          value={form.orderDate}
+          text={formatPattern(form.orderDate, DAY_PATTERN)}
+          onChange={set('orderDate')}
+        />
         <DateField
           label="Expected Delivery"
           placeholder="Not set"
           min={form.orderDate}
           value={options.expected_date ?? null}
+          text={formatPattern(options.expected_date ?? null, DAY_PATTERN)}
           onChange={set('expectedDate')}
         />
       </Section>

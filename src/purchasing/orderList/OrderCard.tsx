@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { cardStyles } from '@/ui/cards/cardStyles';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card, Currency } from '@/ui/kit';
-import { formatDayWithYear } from '@/ui/time/dates';
+import { formatPattern } from '@/ui/time/datePattern';
 import { Facts } from '../facts';
 import type { ListedOrder } from '../orders/orders';
 import { orderLook, paymentLook } from '../statusLooks';
@@ -18,8 +18,8 @@ export const OrderCard = ({ order, onPress }: { order: ListedOrder; onPress: () 
     </View>
     <Facts
       of={[
-        ['Order Date', formatDayWithYear(order.order_date ?? '') || 'Not set'],
-        ['Expected', formatDayWithYear(order.expected_date ?? '') || 'Not set'],
+        ['Order Date', formatPattern(order.order_date, 'dd MMM yy') || 'Not set'],
+        ['Expected', formatPattern(order.expected_date, 'dd MMM yy') || 'Not set'],
         ['Items', order.items_count],
       ]}
     />

@@ -7,7 +7,7 @@ import { SLATE } from '@/ui/cards/inks';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { chosenState } from '@/ui/chosenState';
 import { Card } from '@/ui/kit';
-import { formatShortDate } from '@/ui/time/dates';
+import { formatPattern } from '@/ui/time/datePattern';
 import { Facts } from '../facts';
 import { look } from '../statusLooks';
 import type { ManufacturingQueueItem } from './queueItems';
@@ -58,7 +58,7 @@ export const QueueCard = ({ item, isSelecting, isSelected, onToggle }: QueueCard
           ['Order', item.sales_order_number],
           ['Qty', item.quantity_remaining],
           ['Cost', formatCurrency(item.cost_price)],
-          ['Due', formatShortDate(item.expected_delivery_date ?? '') || 'Not set'],
+          ['Due', formatPattern(item.expected_delivery_date, 'dd MMM') || 'Not set'],
         ]}
       />
       <View style={[cardStyles.ruled, styles.parties]}>
