@@ -9,9 +9,12 @@ import { Button } from '@/ui/kit';
 import { Loading } from '@/ui/notices/Notice';
 import { OutOfDate } from '@/ui/read/ReadView';
 import type { Read } from '@/ui/read/useRead';
-import { formatDateTime } from '@/ui/time/dates';
+import { formatPattern } from '@/ui/time/datePattern';
 import { MessageCard } from '../MessageCard';
 import { Line } from './WorkItemSections';
+
+/** "7 Mar, 04:05 PM" */
+const written = (instant: string | null) => formatPattern(instant, 'd MMM, hh:mm a');
 
 export function WorkFacts({ item }: { item: WorkItem }) {
   return (
@@ -19,7 +22,7 @@ export function WorkFacts({ item }: { item: WorkItem }) {
       <Text style={styles.title}>{item.title}</Text>
       <Fact label="Type" value={item.linked_entity_type || item.source} />
       <Fact label="Status" value={item.status} />
-      <Fact label="Due" value={item.due_at && formatDateTime(item.due_at)} />
+      <Fact label="Due" value={written(item.due_at)} />
     </Section>
   );
 }
@@ -71,8 +74,8 @@ export function ApprovalFacts({
         />
         <Fact label="Discount value" value={money(metadata.total_discount)} />
         <Fact label="Requested by" value={submittedBy.name} />
-        <Fact label="Submitted" value={submittedAt && formatDateTime(submittedAt)} />
-        <Fact label="Due" value={item.due_at && formatDateTime(item.due_at)} />
+        <Fact label="Submitted" value={written(submittedAt)} />
+        <Fact label="Due" value={written(item.due_at)} />
         {lines.length > 0 && <Text style={styles.items}>{lines.join('\n')}</Text>}
       </Section>
     </>
