@@ -1,6 +1,6 @@
 import { formatCurrency } from '@/ui/amounts/money';
 import type { FeatherName } from '@/ui/iconName';
-import { formatShortDate } from '@/ui/time/dates';
+import { formatPattern } from '@/ui/time/datePattern';
 import { bulleted } from '@/ui/words';
 import type { ExpenseCategoryRecord } from '../records';
 import { employeeName } from './form';
@@ -39,7 +39,7 @@ export interface Picker<Row> {
 const balance = (amount: number | null) => `Balance: ${formatCurrency(amount)}`;
 const salary = ({ basic_salary }: Employee) =>
   basic_salary ? `Salary: ${formatCurrency(basic_salary)}` : null;
-const dated = ({ order }: Receivable) => order.order_date && formatShortDate(order.order_date);
+const dated = ({ order }: Receivable) => formatPattern(order.order_date, 'd MMM yyyy');
 const nameAndPhone = ({ name, phone }: Party) => ({ title: name, detail: phone });
 
 export const CUSTOMERS: Picker<Party> = {
