@@ -114,7 +114,7 @@ export function OrderTotalsCard({ order, invoices }: OrderProps & { invoices: re
       {rows.map(
         ([label, amount], index) =>
           // biome-ignore lint/suspicious/noArrayIndexKey: two charges can have one label.
-          !!amount && <Figure key={index} label={label} less={amount < 0} amount={Math.abs(amount)} />,
+          !!amount && <Figure key={index} label={label} amount={amount} />,
       )}
       <Figure label="Order total" amount={order.grand_total ?? 0} sum />
       {invoices.length > 0 && (
