@@ -153,7 +153,7 @@ describe('comments', () => {
   );
   const box = () => screen.getByLabelText('Comment');
   const keep = (content: string) => {
-    const comment = { id: `${stored.length}`, author_name: 'Sara', created_at: '', content };
+    const comment = { id: `${stored.length}`, author_name: 'Sara Haddad', created_at: '', content };
     stored.push(comment);
     return comment;
   };

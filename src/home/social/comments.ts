@@ -3,7 +3,6 @@ import type { FeedComment } from '@/app/assistant/assistantRecords';
 import { isPassing } from '@/app/backend/failures';
 import { objectsOf } from '@/app/backend/looseValues';
 import { queryClient } from '@/app/backend/queryCache';
-import { store } from '@/app/store';
 import { showAlert } from '@/ui/asking/alerts';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { type Attempt, changeDraft, draftOf, type Subject, signedInAccount } from './drafts';
@@ -20,12 +19,9 @@ export async function readComments({ subjectType, subjectId }: Subject): Promise
   return objectsOf<FeedComment>(comments);
 }
 
-function hasArrived({ text, known }: Attempt, comments: FeedComment[]) {
-  const me = store.getState().auth.user?.name;
-  return comments.some(
-    ({ id, content, author_name }) => content === text.trim() && author_name === me && !known.includes(id),
-  );
-}
+/** The author isn't compared, since the service may call the employee by another name than the app. */
+const hasArrived = ({ text, known }: Attempt, comments: FeedComment[]) =>
+  comments.some(({ id, content }) => content === text.trim() && !known.includes(id));
 
 /**
  * Sends the comment that was typed about a record. When the answer is lost, the list of comments is read to see whether it has
