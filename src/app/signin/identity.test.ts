@@ -181,6 +181,20 @@ test('a refused renewal ends the sign-in, and tells so once', async () => {
   expect(keptText()).toBe('[]');
 });
 
+test('a renewal refused for any reason leads back to the sign-in', async () => {
+  await identity.cognitoSignIn('sara@oasis.example', PASSWORD);
+  await settle();
+  expireTokens();
+  jest.useFakeTimers();
+  jest.spyOn(globalThis, 'fetch').mockImplementation(refusal('ResourceNotFoundException', 400));
+  const answer = identity.cognitoGetSession().catch(() => 'unknown');
+  await jest.advanceTimersByTimeAsync(20_000);
+  jest.useRealTimers();
+  expect(await answer).toBeNull();
+  await settle();
+  expect(keptText()).toBe('[]');
+});
+
 test('the next user of the phone leaves nothing of a kept session', async () => {
   await identity.cognitoSignIn('sara@oasis.example', PASSWORD);
   await expect(identity.cognitoSignIn('omar@oasis.example', 'wrong')).rejects.toMatchObject({

@@ -81,12 +81,7 @@ const noAnswer = (cause: Error) => Object.assign(new Error(SERVER_AWAY, { cause 
 const failureOf = (error: Error) => (error.name === 'TypeError' ? noAnswer(error) : error);
 
 /** How the provider refuses to renew a sign-in. After any other failure, such as "too many requests", the user can try again. */
-const REFUSALS = [
-  'NotAuthorizedException',
-  'PasswordResetRequiredException',
-  'UserNotConfirmedException',
-  'UserNotFoundException',
-];
+const REFUSAL = /^(?!Forbidden|Internal|Limit|ServiceUnavailable|Throttling|TooMany|Unexpected).*Exception$/;
 
 /** Tells that the sign-in has run out or was refused, whoever has asked for the session. */
 export const signInOver = listenerSet();
@@ -158,7 +153,7 @@ async function askForSession(signIn: SignIn): Promise<Current | null> {
   if (!user) return null;
   const session = await new Promise<CognitoUserSession | null>((resolve, reject) =>
     user.getSession((error: (Error & { code?: string }) | null, answer: CognitoUserSession | null) => {
-      const isRefused = REFUSALS.includes(error?.code ?? '');
+      const isRefused = REFUSAL.test(error?.code ?? '');
       // An error of the library's own, without a code, tells that tokens are missing. The phone may only have failed to read them, so the
       // others stay for the next start.
       const isMissing = error?.name === 'Error' && !error.code;
