@@ -7,7 +7,7 @@ import {
   setUserContext,
   supabase,
 } from '../backend/client';
-import { failedTo, isPassing, whyFailed } from '../backend/failures';
+import { failedTo, isNoNetwork, isPassing, whyFailed } from '../backend/failures';
 import { withTimeout } from '../backend/requests';
 import type { CompanyRecord, TenantRecord, UserAccountRecord, UserRecord } from '../company/records';
 import { clearTenantTimezone, setTenantTimezone } from '../company/tenantClock';
@@ -135,23 +135,21 @@ async function lookUpUsers(sub: string): Promise<UserAccountRecord[]> {
       .limit(2)
       .overrideTypes<UserAccountRecord[], { merge: false }>();
 
-  const full = await read(USER_WITH_RELATIONS);
-  if (!full.error) return full.data ?? [];
-  console.warn(
-    `⚠️ [SYNC] Full-join query failed (${full.error.code}: ${full.error.message}), retrying plain select...`,
-  );
+  let answer = await read(USER_WITH_RELATIONS);
   // The plain row doesn't name the role, and a driver is known by that name. So a lost answer is asked for in full again.
-  const second = await read(isPassing(full.error) ? USER_WITH_RELATIONS : '*');
-  if (!second.error) return second.data ?? [];
-  console.error(
-    '❌ [SYNC] Plain select by cognito_sub also failed:',
-    second.error.code,
-    second.error.message,
-  );
-  throw new Error(
-    whyFailed(second.error, 'Could not look up your account — check your connection and try again.'),
-    { cause: second.error },
-  );
+  if (isPassing(answer.error)) answer = await read(USER_WITH_RELATIONS);
+  if (answer.error && !isNoNetwork(answer.error)) {
+    console.warn(
+      `⚠️ [SYNC] Full-join query failed (${answer.error.code}: ${answer.error.message}), retrying plain select...`,
+    );
+    answer = await read('*');
+  }
+  const { data, error } = answer;
+  if (!error) return data ?? [];
+  console.error('❌ [SYNC] Plain select by cognito_sub also failed:', error.code, error.message);
+  throw new Error(whyFailed(error, 'Could not look up your account — check your connection and try again.'), {
+    cause: error,
+  });
 }
 
 async function readCompany(id: string): Promise<CompanyRecord | null> {

@@ -114,6 +114,10 @@ test('a lost answer costs nobody the role or the company', async () => {
   expect(store.getState().auth).toMatchObject({ user: { role: 'Driver' }, tenant: { id: dubai } });
 
   store.dispatch(clearAuth());
+  answerInTurn(lost, lost);
+  await sync('dan');
+  expect(store.getState().auth.isAuthenticated).toBe(false);
+
   const noRelations = () => Response.json({ code: 'PGRST200', message: 'No relationship' }, { status: 400 });
   const plainRow = () => Response.json([{ id: ids.dan, company_id: dubai, status: 'active' }]);
   answerInTurn(noRelations, plainRow, lost);
@@ -122,6 +126,16 @@ test('a lost answer costs nobody the role or the company', async () => {
     isAuthenticated: false,
     error: 'Failed to load your company: Network request failed',
   });
+});
+
+test('where the look-up with role and company takes too long, the plain one lets the employee in', async () => {
+  const tooSlow = { code: '57014', message: 'canceling statement due to statement timeout' };
+  globalThis.fetch = async (url, ...rest) =>
+    /companies!/.test(decodeURIComponent(String(url)))
+      ? Response.json(tooSlow, { status: 500 })
+      : fetch(url, ...rest);
+  await sync('dan');
+  expect(store.getState().auth).toMatchObject({ user: { id: ids.dan }, tenant: { id: dubai }, error: null });
 });
 
 test('a failed look-up keeps the signed-in state and says what to do', async () => {
