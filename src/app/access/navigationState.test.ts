@@ -4,6 +4,7 @@ import { configureStore } from '@reduxjs/toolkit';
 import { newId } from '../backend/ids';
 import {
   clearNavigationConfig,
+  fetchQRScanPermissions,
   fetchScreenPermissions,
   markPermissionsLoaded,
   navigationConfigReducer,
@@ -65,6 +66,15 @@ test('a lost answer keeps the rows of the same role, and refuses nothing to anot
   answerWith('{"code":"42501","message":"permission denied"}', 403);
   expect(await isLost(driver)).toBe(false);
   expect(section()).toMatchObject({ permissionsLoaded: true, screenPermissions: [] });
+});
+
+test('refused scan permissions leave none in force', async () => {
+  const read = () => store.dispatch(fetchQRScanPermissions({ companyId, roleId: seller }));
+  await read();
+  expect(section().qrScanPermissions).toMatchObject({ can_see_cost_price: true });
+  answerWith('{"code":"42501","message":"permission denied"}', 403);
+  await read();
+  expect(section()).toMatchObject({ qrScanPermissions: null, qrPermissionsLoaded: true });
 });
 
 test('a web page in place of rows is reported by its title', async () => {

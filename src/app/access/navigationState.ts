@@ -227,9 +227,10 @@ const navigationConfig = createSlice({
         state.qrScanPermissions = payload;
         state.qrPermissionsLoaded = true;
       })
-      .addCase(fetchQRScanPermissions.rejected, (state, { meta }) => {
+      .addCase(fetchQRScanPermissions.rejected, (state, { meta, error }) => {
         if (!isLatest(state, 'scan', meta)) return;
         state.qrPermissionsLoading = false;
+        if (!isPassing(error)) state.qrScanPermissions = null;
         state.qrPermissionsLoaded = true;
       });
   },
