@@ -1,3 +1,4 @@
+import { fallBackOn, isNoNetwork, SERVER_AWAY } from '../backend/failures';
 import { withTimeout } from '../backend/requests';
 import { askAccountFunction } from '../signin/accountFunction';
 import { cognitoGetIdToken } from '../signin/identity';
@@ -20,7 +21,12 @@ class AccountDeletionError extends Error {
 
 /** Deletes the signed-in employee's own account. Once it returns, the sign-in is gone for good. */
 export async function deleteOwnAccount(): Promise<void> {
-  const token = await withTimeout(cognitoGetIdToken(), LIMIT, LABEL);
+  const token = await withTimeout(cognitoGetIdToken(), LIMIT, LABEL).catch(
+    fallBackOn(isNoNetwork, () => {
+      // Without the cause, which would read as a request whose answer got lost: nothing has been sent yet.
+      throw new Error(SERVER_AWAY);
+    }),
+  );
   if (!token)
     throw new AccountDeletionError('Your session has expired. Sign in again, then delete your account.', 401);
   const question = { action: 'delete-own-account', initiatedFrom: 'mobile-android' };
