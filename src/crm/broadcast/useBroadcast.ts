@@ -29,18 +29,21 @@ export function useBroadcast(companyId: string) {
     read: () => fetchConnections(companyId),
     enabled,
     staleTime: 300_000,
+    retries: 2,
   });
   const templates = useRead({
     question: ['crm', 'wa-templates', connection?.id],
     read: () => fetchTemplates(connection?.id ?? ''),
     enabled: !!connection,
     staleTime: 300_000,
+    retries: 2,
   });
   const reachable = useRead({
     question: ['crm', 'broadcast-audience', companyId, audience],
     read: () => fetchAudience(companyId, audience),
     enabled,
     staleTime: 60_000,
+    retries: 2,
   });
   const recipients = (!reachable.error && reachable.data) || [];
 

@@ -39,6 +39,7 @@ export function FollowupsScreen() {
     read: () => fetchFollowupsByStatus(companyId, tab),
     enabled: !!companyId,
     staleTime: 30_000,
+    retries: 2,
   });
   const { data: rows, error } = followups;
 

@@ -9,4 +9,9 @@ const LISTS = {
 
 /** The options of a picker, shared by every form that offers them. */
 export const useChoices = (list: keyof typeof LISTS, companyId: string) =>
-  useRead({ question: ['crm', list, companyId], read: () => LISTS[list](companyId), staleTime: 300_000 });
+  useRead({
+    question: ['crm', list, companyId],
+    read: () => LISTS[list](companyId),
+    staleTime: 300_000,
+    retries: 2,
+  });

@@ -29,6 +29,7 @@ export function useCrmSummary(period: SummaryPeriod, wanted = true) {
     read: () => getCompanyEnabledModules(companyId),
     enabled: wanted && !!companyId,
     staleTime: 600_000,
+    retries: 2,
   });
   /** While the company's modules are not known, it has all of them. */
   const hasModule = (id: string) => modules.data?.some(({ module_id }) => module_id === id) ?? true;

@@ -44,6 +44,7 @@ export function ReviewsScreen() {
     read: () => fetchReviewSummary(companyId),
     enabled: !!companyId,
     staleTime: 30_000,
+    retries: 2,
   });
   const { data: summary, error } = reviews;
   const tabOf = (value: typeof tab, name: string) => ({

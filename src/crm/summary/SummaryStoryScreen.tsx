@@ -45,6 +45,7 @@ export function SummaryStoryScreen() {
     read: () => fetchCrmSummaryDetail(companyId, story?.key ?? '', from, to),
     enabled: !!story?.hasRecords && !deck.finished,
     staleTime: 60_000,
+    retries: 2,
   });
 
   /** Replaces this screen by the chosen one, so that "back" leads to where the summary was opened. */

@@ -23,6 +23,7 @@ export function useDeclaredWork(item: WorkItem) {
     read: () => getCapabilityPresentation(companyId, capability),
     enabled: !!companyId && !!capability,
     staleTime: PRESENTATION_LIFE,
+    retries: 2,
   });
   const route = navigation.getState().routeNames.find((name) => name === presentation.data?.screen_route);
   return {

@@ -37,6 +37,7 @@ export function useOperation(item: WorkItem) {
       return found.detail;
     },
     enabled: isApproval,
+    retries: 2,
   });
 
   const detail = approval.data;

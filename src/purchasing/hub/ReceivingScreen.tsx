@@ -19,6 +19,7 @@ export function ReceivingScreen() {
     question: ['receiving', 'entry', companyId],
     read: () => fetchReceivingSnapshot(companyId),
     enabled: !!companyId,
+    retries: 2,
   });
   const { data, status } = snapshot;
   if (!companyId)

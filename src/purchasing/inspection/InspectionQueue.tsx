@@ -31,6 +31,7 @@ export function InspectionQueue({ companyId, onOpen }: { companyId: string; onOp
     question: ['qa', 'queue', companyId],
     read: () => getQAQueue(companyId),
     staleTime: 30_000,
+    retries: 2,
   });
   const text = search.text.trim();
   const waiting = queue.data?.filter((entry) => entry.qa_state !== 'completed');

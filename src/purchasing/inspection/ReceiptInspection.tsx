@@ -49,6 +49,7 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
       ]);
       return { receipt, lines };
     },
+    retries: 2,
   });
   /** The ids of the lines whose forms have been opened, the one on the screen first. */
   const [opened, setOpened] = useState<readonly string[]>([]);

@@ -43,6 +43,7 @@ export function ReceiveGoodsScreen() {
     read: () => loadReceiveFlow(companyId, params),
     enabled: !!companyId && !!subject,
     fresh: true,
+    retries: 2,
   });
 
   if (flow.data)

@@ -29,6 +29,7 @@ export function LeadDetailScreen() {
     read: () => fetchLeadDetail(companyId, leadId),
     enabled: !!companyId && !!leadId && access.loaded,
     staleTime: 30_000,
+    retries: 2,
   });
   const lead = detail.data?.lead;
   const refused =
