@@ -5,7 +5,7 @@ import { deleteFile } from '@/platform/files/deleteFile';
 import { fileExists, keepFile } from '@/platform/files/keptFiles';
 import type { QueuedProof } from './podStore';
 
-type Pictures = Pick<QueuedProof, 'signatureFile' | 'photoLocalUris'>;
+export type Pictures = Pick<QueuedProof, 'signatureFile' | 'photoLocalUris'>;
 
 /** Copies the proof's pictures out of the cache, which the phone empties when it likes: all that exist, or none. */
 export async function keepPictures({

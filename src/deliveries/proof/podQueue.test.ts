@@ -178,10 +178,14 @@ describe('a proof that holds the signature itself, and photos in the cache, as a
     await expectArrivedOnce(proof.deliveryId);
   });
 
-  test('is sent also where the phone can not store the copies with it', async () => {
-    jest.spyOn(AsyncStorage, 'setItem').mockRejectedValueOnce(new Error('Database is full'));
-    expect(await drainPodQueue()).toEqual({ synced: 1, remaining: 0 });
+  test('is sent also where the phone can not store the copies with it, which a further try takes again', async () => {
+    const full = new Error('Database is full');
+    jest.spyOn(AsyncStorage, 'setItem').mockRejectedValueOnce(full).mockRejectedValueOnce(full);
+    meet(lost);
+    await drainPodQueue();
     emptyCache();
+    online();
+    expect(await drainPodQueue()).toEqual({ synced: 1, remaining: 0 });
     await expectArrivedOnce(proof.deliveryId);
   });
 });

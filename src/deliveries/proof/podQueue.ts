@@ -8,7 +8,7 @@ import { readDeliveriesAgain } from '../notes/readDeliveriesAgain';
 import { TIME_LIMIT } from '../requests';
 import { takeProofIntoRoute } from '../route/routeStops';
 import { completeDelivery, OnlyCashRecorded } from './completeDelivery';
-import { deletePictures, keepPictures, uploadPictures } from './pictures';
+import { deletePictures, keepPictures, type Pictures, uploadPictures } from './pictures';
 import { cashOf, type PodState, type PodSubmission, podStore, type QueuedProof, without } from './podStore';
 
 export type PodAnswer = { queued: false; status: string } | { queued: true; status?: undefined };
@@ -98,6 +98,9 @@ function send(entry: QueuedProof): Promise<string> {
   return sending;
 }
 
+/** What `withKeptPictures` has copied, by proof: for a further try, where the phone could not store it with the proof. */
+const copies = new Map<string, Pictures>();
+
 /**
  * Copies the pictures of a proof that an older version of the app has stored. Photos that can't be copied are sent from the cache, but
  * without its signature no proof is sent: it stays in the queue then.
@@ -106,7 +109,10 @@ async function withKeptPictures({ signatureDataUrl, ...entry }: QueuedProof): Pr
   const { id, signatureFile, photoLocalUris } = entry;
   if (signatureFile !== undefined) return entry;
   const copy = (photos: string[]) => keepPictures({ signatureDataUrl, photoLocalUris: photos });
-  const kept = await copy(photoLocalUris).catch(async () => ({ ...(await copy([])), photoLocalUris }));
+  const kept =
+    copies.get(id) ??
+    (await copy(photoLocalUris).catch(async () => ({ ...(await copy([])), photoLocalUris })));
+  copies.set(id, kept);
   await changeProof(id, () => ({ ...kept, signatureDataUrl: undefined })).catch(warnUnwritten);
   return { ...entry, ...kept };
 }
