@@ -188,6 +188,16 @@ describe('a proof that holds the signature itself, and photos in the cache, as a
     expect(await drainPodQueue()).toEqual({ synced: 1, remaining: 0 });
     await expectArrivedOnce(proof.deliveryId);
   });
+
+  test('keeps its photos also while the one before it waits for the network', async () => {
+    await enqueue(depot.proof((await depot.noteInTransit()).id), '2026-02-28T10:00:00.000Z');
+    meet(lost);
+    await drainPodQueue();
+    emptyCache();
+    online();
+    expect(await drainPodQueue()).toEqual({ synced: 2, remaining: 0 });
+    await expectArrivedOnce(proof.deliveryId);
+  });
 });
 
 test.each(['before', 'after'])(

@@ -52,6 +52,8 @@ export async function drainPodQueue(): Promise<{ synced: number; remaining: numb
   if (!isDraining) {
     isDraining = true;
     try {
+      // For all of them: without a network only the first is tried, and the phone may empty its cache before the others' turn.
+      for (const entry of await pending()) await withKeptPictures(entry).catch(warnUnwritten);
       const tried = new Set<string>();
       for (;;) {
         const entry = (await pending()).find(({ id }) => !tried.has(id) && !underWay.has(id));
