@@ -81,13 +81,18 @@ test.each([
   expect(line && acceptAllUnlessChanged(line).accepted).toBe(accepted);
 });
 
-test('an item that was renamed when it was sold is received under its new name', () => {
+test('an item that was renamed when it was sold is received under its new name, with its size where the order has it', () => {
   const table = {
     sales_order_item: { name: 'Round table' },
     custom_product: { name: 'Table' },
     description: 'Solid oak, oiled',
   } as OrderLineForReceipt;
-  expect(toReceiveLines([table], [])).toMatchObject([{ name: 'Round table' }]);
+  // As an order made in this app describes it.
+  const sized = { ...table, description: 'Round table: 180 cm, oak' };
+  expect(toReceiveLines([table, sized], [])).toMatchObject([
+    { name: 'Round table' },
+    { name: 'Round table: 180 cm, oak' },
+  ]);
 });
 
 test('a photo is no document, a linked scan is one, and a signature can never be given', () => {

@@ -37,19 +37,22 @@ function deniedReasonOf({ product_id, custom_product_id, sales_order_item_id }: 
   return 'No product record linked — the web receiving flow auto-creates products for this line; receive it there';
 }
 
+/**
+ * A made-to-order item is named as it was sold, since its own name may be older. An order made in this app adds the size to that name, by
+ * which the storekeeper tells one customer's table from another's.
+ */
+function nameOfMade({ sales_order_item: sold, custom_product, description }: OrderLineForReceipt) {
+  const name = sold?.name || custom_product?.name;
+  return description?.startsWith(`${name}: `) ? description : name;
+}
+
 export function toReceiveLines(poItems: OrderLineForReceipt[], savedItems: GoodsReceiptItemRecord[]): Lines {
   const lines = poItems.map((poItem): ReceiveLine => {
     const orderedQty = poItem.quantity ?? 0;
     const previouslyReceived = poItem.received_quantity ?? 0;
     return {
       poItem,
-      // A made-to-order item is named as it was sold. Its own name may be older.
-      name:
-        poItem.product?.name ||
-        poItem.sales_order_item?.name ||
-        poItem.custom_product?.name ||
-        poItem.description ||
-        'Item',
+      name: poItem.product?.name || nameOfMade(poItem) || poItem.description || 'Item',
       sku: poItem.product?.sku ?? poItem.sku,
       unit: poItem.unit,
       orderedQty,
