@@ -76,7 +76,7 @@ export function obstacleTo(
       'Still a draft',
       `The goods on ${receipt.grn_number} have not entered stock. Submit it in Receiving first.`,
     ];
-  if (accepted !== accepted_qty && receipt.vendor_bill_id)
+  if (accepted !== (accepted_qty ?? 0) && receipt.vendor_bill_id)
     return [
       'Already billed',
       `The supplier's bill is for the ${accepted_qty ?? 0} that were accepted. Please tell your accountant what you have found.`,

@@ -153,6 +153,7 @@ test('what a bill was made from stays as it was billed', async () => {
   await sql('update goods_receipts set vendor_bill_id = $1', [bill]);
   const [billed] = await linesOf(chairs.goods_receipt_id);
   expect(obstacleTo(8, billed as LineForQA)).toContain('Already billed');
+  expect(obstacleTo(0, { ...billed, accepted_qty: null } as unknown as LineForQA)).toBeNull();
   await expect(accept(chairs, 8)).rejects.toThrow('Already billed');
   await accept(chairs, 10);
   expect(await office.rows('goods_receipt_items')).toMatchObject([{ accepted_qty: 10, qa_status: 'passed' }]);
