@@ -36,13 +36,16 @@ test('stored terms of 0 days stay 0', () => {
   expect(columnsOf(valuesOf(stored, { currency: 'AED' }), stored).payment_terms_days).toBe(0);
 });
 
-const place = {
+const place: AddressSelection = {
   address: '',
   formattedAddress: 'Marina Gate, Dubai',
   city: 'Dubai',
   state: '',
   postalCode: '',
   country: '',
+  countryCode: '',
+  area: '',
+  placeId: '',
   latitude: 25,
   longitude: 55,
 };
@@ -53,7 +56,7 @@ test.each([
   ['address', 'Palm Tower', false],
   ['city', 'Sharjah', false],
 ] as const)('typing the %s "%s" keeps the delivery point: %s', (name, text, kept) => {
-  const picked = withPlace(lina, place as AddressSelection);
+  const picked = withPlace(lina, place);
   const reopened = valuesOf(columnsOf(picked), { currency: '' });
   for (const values of [picked, reopened]) {
     expect(columnsOf(withTypedText(values, name, text))).toMatchObject(
@@ -65,6 +68,16 @@ test.each([
     const emptied = withTypedText(values, name, '');
     expect(columnsOf(withTypedText(emptied, name, values[name]))).toMatchObject({ latitude: 25 });
   }
+});
+
+test('who has moved leaves the old floor behind, and one typed before the first street stays', () => {
+  const flat = { ...lina, floor: 'Floor 33', address_line2: 'Frond M' };
+  expect(withPlace(flat, place)).toMatchObject({ floor: 'Floor 33', address_line2: 'Frond M' });
+  expect(withPlace({ ...flat, address: 'Marina Gate' }, place)).toMatchObject({ floor: 'Floor 33' });
+  expect(withPlace({ ...flat, address: 'Palm Jumeirah' }, place)).toMatchObject({
+    floor: '',
+    address_line2: '',
+  });
 });
 
 test('known tag categories come first, and a custom tag is added once', () => {

@@ -93,10 +93,13 @@ export function placeOf(values: CustomerFormValues) {
   return isThere ? { latitude, longitude, formatted_address: formatted_address.trim() || null } : NO_PLACE;
 }
 
+/** The customer at the picked place. Whoever has lived in another street leaves the floor there. */
 export function withPlace(values: CustomerFormValues, place: AddressSelection): CustomerFormValues {
   const street = place.address || place.formattedAddress.split(',')[0] || '';
+  const former = values.address.trim();
   return {
     ...values,
+    ...(former && former !== street && { address_line2: '', floor: '' }),
     address: street,
     placeStreet: street,
     city: place.city,
