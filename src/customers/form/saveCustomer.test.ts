@@ -61,6 +61,24 @@ test('a taken e-mail is refused by name, a failed visit is not', async () => {
   expect(await visitsOf('Zed')).toEqual([{ visits: 0 }]);
 });
 
+test.each([
+  ['+971501112233', '+971 50 999 8877'],
+  ['+971 55 000 0000', '+971 55 000 0000'],
+  [null, null],
+])('after a change of the phone, the number %s for WhatsApp is %s', async (whatsapp_number, becomes) => {
+  const { id } = await saveNewCustomer(newId(), form({ name: 'Maha', phone: '+971 50 111 2233' }), null);
+  const [stored] = await sql<CustomerRecord>(
+    'update customers set whatsapp_number = $2 where id = $1 returning *',
+    [id, whatsapp_number],
+  );
+  if (!stored) throw new Error('Not stored');
+  const shown = form(stored);
+  const save = (typed: object) =>
+    saveEditedCustomer(stored, customerEdits(shown, stored)({ ...shown, ...typed }), stored);
+  expect(await save({ notes: 'Call' })).toMatchObject({ whatsapp_number });
+  expect(await save({ phone: '+971 50 999 8877' })).toMatchObject({ whatsapp_number: becomes });
+});
+
 test('an edit writes what was edited, and a colleague keeps the customer assigned meanwhile', async () => {
   const customer = await saveNewCustomer(newId(), form({ name: 'Rami', source: 'referral' }), null);
   const values = form(customer);

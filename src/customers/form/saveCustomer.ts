@@ -21,12 +21,26 @@ const stampsOf = ({ latitude }: Pick<Partial<CustomerRecord>, 'latitude'>) => ({
   updated_by: getCurrentUserId(),
 });
 
-/** Saves only what was edited. Columns that colleagues have changed meanwhile stay as they are. */
-export const saveEditedCustomer = async (
+const digitsOf = (number: string | null) => number?.replace(/\D/g, '');
+
+/**
+ * Saves only what was edited. Columns that colleagues have changed meanwhile stay as they are. No form shows the number for WhatsApp: where
+ * it was the phone's, it follows that, or messages would go to whoever has the old number by now.
+ */
+export async function saveEditedCustomer(
   stored: CustomerRecord,
   edited: Partial<CustomerRecord>,
   known?: CustomerRecord,
-) => (Object.keys(edited).length ? writeCustomer(stored.id, edited, stampsOf(edited), known) : stored);
+) {
+  if (!Object.keys(edited).length) return stored;
+  const { phone } = edited;
+  const follows =
+    phone !== undefined &&
+    stored.whatsapp_number &&
+    digitsOf(stored.whatsapp_number) === digitsOf(stored.phone);
+  const columns = follows ? { ...edited, whatsapp_number: phone } : edited;
+  return writeCustomer(stored.id, columns, stampsOf(edited), known);
+}
 
 /** Creates the customer and logs their visit. Calling it again with the same id creates no second one. */
 export async function saveNewCustomer(
