@@ -114,6 +114,16 @@ describe('an edit', () => {
     });
   });
 
+  test('gives another customer no gate code of the first, and a walk-in who is named keeps theirs', async () => {
+    const walkIn = await write({ customer_id: null, delivery_notes: 'Gate code 4471' });
+    const named = await updateQuote(walkIn.id, { customer_id: AISHA }, walkIn);
+    expect(named).toMatchObject({ delivery_notes: 'Gate code 4471' });
+    expect(await updateQuote(named.id, { notes: 'Call', customer_id: AISHA }, named)).toMatchObject({
+      delivery_notes: 'Gate code 4471',
+    });
+    expect(await updateQuote(named.id, { customer_id: null })).toMatchObject({ delivery_notes: null });
+  });
+
   test('of a quote that has become an order meanwhile is refused and leads to the order', async () => {
     const quote = await write();
     const orderId = await convertQuoteToOrder(quote.id, COMPANY, OMAR);

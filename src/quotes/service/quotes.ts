@@ -155,13 +155,19 @@ export async function updateQuote(
   alongside?: Write[],
 ): Promise<QuoteRecord> {
   const stored = known ?? (await trying('fetch quote', () => readQuote(quoteId)));
+  const { customer_id = stored.customer_id, delivery_address } = changes;
   const { pricing, sums } = repriced(stored, changes);
   return whileOpenFor('edit', quoteId, 'update quote', (match) =>
     commitEdits<QuoteRecord>({
       table: 'quotes',
       match,
       edits: { ...pickDefined(changes, EDITABLE), ...pricing },
-      stamps: { ...sums, ...(changes.delivery_address !== undefined && NO_ADDRESS_PARTS) },
+      stamps: {
+        ...sums,
+        ...(delivery_address !== undefined && NO_ADDRESS_PARTS),
+        // The gate code and the like are the former customer's. No screen of the quote shows them.
+        ...(stored.customer_id && customer_id !== stored.customer_id && { delivery_notes: null }),
+      },
       alongside,
       known,
     }),
