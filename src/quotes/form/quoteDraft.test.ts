@@ -143,6 +143,8 @@ describe('what an edit stores', () => {
     const choose = (draft: QuoteDraft, ...customers: QuoteDraft['customer'][]) =>
       customers.reduce((before, customer) => withCustomer(before, customer, quote), draft);
     const draft = draftOf(quote, TODAY);
+    // A quote that is saved as a walk-in's may get its next customer on another day.
+    expect(choose(draft, WALK_IN)).toMatchObject({ address: '', mobile: '' });
     expect(choose(draft, WALK_IN, ben)).toMatchObject({ customer: ben, address: '', mobile: '' });
     expect(choose(draft, ben, ana)).toMatchObject({ address: 'Villa 4', mobile: '+971 50 1' });
     expect(choose({ ...draft, address: 'Site 9' }, ben)).toMatchObject({ address: 'Site 9', mobile: '' });

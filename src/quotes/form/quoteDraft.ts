@@ -88,7 +88,7 @@ export function withCustomer(
 ): QuoteDraft {
   if (!stored?.customer_id) return { ...draft, customer };
   const place = ({ id }: QuoteDraft['customer']) =>
-    id && id !== stored.customer_id ? { address: '', mobile: '' } : draftOf(stored, '');
+    id === stored.customer_id ? draftOf(stored, '') : { address: '', mobile: '' };
   const [before, after] = [place(draft.customer), place(customer)];
   return {
     ...draft,
