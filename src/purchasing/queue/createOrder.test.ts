@@ -33,10 +33,14 @@ const queued = async () => (await getPendingManufacturingItems()).map((item) => 
 test('the order tells the supplier the size and the instructions of what is made', async () => {
   const specifications = { color: '', dimensions: '3.20 m x 1.10 m', notes: 'Rounded corners' };
   await sql("update custom_products set specifications = $1 where name = 'Bed'", [specifications]);
+  // On the quote the salesperson can make another thing of a line.
+  await sql("update custom_products set specifications = $1, name = 'Chaise' where name = 'Sofa'", [
+    specifications,
+  ]);
   items = await getPendingManufacturingItems();
   expect((await create()).items.map(({ description }) => description)).toEqual([
     'Bed: 3.20 m x 1.10 m, Rounded corners',
-    'Sofa',
+    'Sofa: 3.20 m x 1.10 m, Rounded corners (entered for Chaise)',
   ]);
 });
 

@@ -3,13 +3,15 @@ import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { tenantToday } from '@/app/company/tenantClock';
-import type { CustomProductRecord, CustomProductSpec } from '@/sales/madeToOrder/customProducts';
+import type { CustomProductRecord } from '@/sales/madeToOrder/customProducts';
 import { type Named, NEWEST_FIRST } from '../requests';
 import { groupByVendor, type ManufacturingQueueItem as Item, priorityOf, statsOf } from './queueItems';
 
 type Own = 'id' | 'product_id' | 'custom_product_id' | 'description' | 'quantity' | 'quantity_remaining';
 type MoreOwn =
   'purchase_order_id' | 'supplier_id' | 'supplier_name' | 'delivery_status' | 'notes' | 'created_at';
+
+type Made = Pick<CustomProductRecord, 'name' | 'cost_price' | 'selling_price' | 'specifications'>;
 
 interface SoldLine extends Pick<Item, Own | MoreOwn> {
   name: string;
@@ -22,17 +24,24 @@ interface SoldLine extends Pick<Item, Own | MoreOwn> {
     order_date: string;
     customer: Named | null;
   };
-  made: Pick<CustomProductRecord, 'cost_price' | 'selling_price' | 'specifications'> | null;
+  made: Made | null;
 }
 
 const COLUMNS = `id, product_id, custom_product_id, name, description, quantity, quantity_remaining, unit_price, cost_price,
   supplier_id, supplier_name, delivery_status, purchase_order_created, purchase_order_id, notes, created_at,
   sale:sales_orders!inner(id, order_number, order_date, customer_id, expected_delivery_date, status, customer:customers(id, name)),
-  made:custom_products(cost_price, selling_price, specifications)`;
+  made:custom_products(name, cost_price, selling_price, specifications)`;
 
-/** Size, colour and instructions of a made-to-order item, as the salesperson has entered them. */
-const inWords = ({ dimensions, color, notes }: Partial<CustomProductSpec>) =>
-  [dimensions, color, notes].filter(Boolean).join(', ') || null;
+/**
+ * Size, colour and instructions of a made-to-order item, as the salesperson has entered them. Where the item was sold under another name, it
+ * may be another thing by now, so they say what they were entered for.
+ */
+function inWords(made: Made | null, soldAs: string): string | null {
+  const { dimensions, color, notes } = made?.specifications ?? {};
+  const words = [dimensions, color, notes].filter(Boolean).join(', ');
+  const isRenamed = !!made?.name && made.name !== soldAs;
+  return words && isRenamed ? `${words} (entered for ${made.name})` : words || null;
+}
 
 function itemOf(row: SoldLine, today: string): Item {
   const { name, sale: joined, purchase_order_created, ...line } = row;
@@ -46,7 +55,7 @@ function itemOf(row: SoldLine, today: string): Item {
     customer_id: sale.customer_id,
     customer_name: oneOf(sale.customer)?.name || null,
     product_name: name,
-    description: line.description || inWords(made?.specifications ?? {}),
+    description: line.description || inWords(made, name),
     unit_price: made?.selling_price ?? line.unit_price ?? 0,
     cost_price: made?.cost_price ?? line.cost_price ?? 0,
     expected_delivery_date: sale.expected_delivery_date,
