@@ -151,6 +151,17 @@ test('a reload never settles for an answer that was on its way, and an overtaken
   expect(result.current).toMatchObject({ data: 'after the writes', refreshing: false });
 });
 
+test('what was changed in place outlasts an answer that was on its way', async () => {
+  const { result } = open();
+  await answer(0, 'before the write');
+  await leaveAndReturn();
+  await after(() => result.current.change(() => 'as written'));
+  await answer(1, 'before the write');
+  expect(result.current.data).toBe('as written');
+  await answer(2, 'as stored');
+  expect(result.current.data).toBe('as stored');
+});
+
 test('a write also outdates what a closed screen was still reading', async () => {
   open({ staleTime: Infinity }).unmount();
   await after(() => void readAgain(['order']));

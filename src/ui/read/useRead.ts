@@ -98,8 +98,11 @@ export function useRead<Data>({
         setPulls((count) => count - 1);
       },
       retry: () => void reload(),
-      change: (update: (data: Data) => Data) =>
-        void queryClient.setQueryData<Data>(queryKey, (data) => (data === undefined ? data : update(data))),
+      change: (update: (data: Data) => Data) => {
+        queryClient.setQueryData<Data>(queryKey, (data) => (data === undefined ? data : update(data)));
+        // An answer on its way may be older than the write, and would undo the change.
+        if (queryClient.isFetching({ queryKey, exact: true })) void reload();
+      },
     };
   }, [hash]);
 
