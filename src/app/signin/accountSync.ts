@@ -7,7 +7,7 @@ import {
   setUserContext,
   supabase,
 } from '../backend/client';
-import { failedTo, isNoNetwork, isPassing, whyFailed } from '../backend/failures';
+import { failedTo, isPassing, whyFailed } from '../backend/failures';
 import { withTimeout } from '../backend/requests';
 import type { CompanyRecord, TenantRecord, UserAccountRecord, UserRecord } from '../company/records';
 import { clearTenantTimezone, setTenantTimezone } from '../company/tenantClock';
@@ -79,7 +79,10 @@ async function findAccount(identity: IdentityUser, isCurrent: () => boolean): Pr
     refuse('Your account has been deactivated. Please contact your administrator.');
   }
 
-  const company = row.company ?? (row.company_id ? await readCompany(row.company_id) : null);
+  const [company, role] = await Promise.all([
+    row.company ?? (row.company_id ? readCompany(row.company_id) : null),
+    row.role ?? (row.role_id ? readRole(row.role_id) : null),
+  ]);
   if (!isCurrent()) throw new Error('Sync failed');
 
   setUserContext(row.id);
@@ -94,7 +97,7 @@ async function findAccount(identity: IdentityUser, isCurrent: () => boolean): Pr
 
   console.log('✅ [SYNC] Returning existing user:', row.id, company?.id);
   return {
-    user: userRecord(row, identity.name || row.name || ''),
+    user: userRecord({ ...row, role }, identity.name || row.name || ''),
     tenant: company && tenantRecord(company),
     needsCompanySetup: !row.company_id,
   };
@@ -136,9 +139,7 @@ async function lookUpUsers(sub: string): Promise<UserAccountRecord[]> {
       .overrideTypes<UserAccountRecord[], { merge: false }>();
 
   let answer = await read(USER_WITH_RELATIONS);
-  // The plain row doesn't name the role, and a driver is known by that name. So a lost answer is asked for in full again.
-  if (isPassing(answer.error)) answer = await read(USER_WITH_RELATIONS);
-  if (answer.error && !isNoNetwork(answer.error)) {
+  if (answer.error) {
     console.warn(
       `⚠️ [SYNC] Full-join query failed (${answer.error.code}: ${answer.error.message}), retrying plain select...`,
     );
@@ -160,6 +161,17 @@ async function readCompany(id: string): Promise<CompanyRecord | null> {
     .eq('id', id)
     .maybeSingle<CompanyRecord>();
   if (isPassing(error)) throw failedTo('load your company', error);
+  return data;
+}
+
+/** A driver is known by the role's name. */
+async function readRole(id: string): Promise<UserAccountRecord['role']> {
+  const { data, error } = await supabase
+    .from('roles')
+    .select('id, name, display_name')
+    .eq('id', id)
+    .maybeSingle<NonNullable<UserAccountRecord['role']>>();
+  if (isPassing(error)) throw failedTo('load your role', error);
   return data;
 }
 

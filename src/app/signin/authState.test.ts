@@ -135,7 +135,11 @@ test('where the look-up with role and company takes too long, the plain one lets
       ? Response.json(tooSlow, { status: 500 })
       : fetch(url, ...rest);
   await sync('dan');
-  expect(store.getState().auth).toMatchObject({ user: { id: ids.dan }, tenant: { id: dubai }, error: null });
+  expect(store.getState().auth).toMatchObject({
+    user: { id: ids.dan, role: 'Driver' },
+    tenant: { id: dubai },
+    error: null,
+  });
 });
 
 test('a failed look-up keeps the signed-in state and says what to do', async () => {
