@@ -22,11 +22,9 @@ export async function readTaxConfiguration(companyId: string): Promise<TaxConfig
   return data;
 }
 
-export async function readDeliveryCustomer(customerId: string): Promise<DeliveryCustomer | null> {
-  try {
-    return await withTimeout(readCustomer(customerId));
-  } catch (error) {
-    console.error('📍 [CHECKOUT] Failed to fetch customer details:', error);
-    return null;
-  }
-}
+/**
+ * Tries twice within the one time limit, since nobody can type an address until this has ended, and without the customer's the driver finds
+ * no street.
+ */
+export const readDeliveryCustomer = (id: string): Promise<DeliveryCustomer | null> =>
+  withTimeout(readCustomer(id).catch(() => readCustomer(id)));

@@ -1,10 +1,11 @@
 import { act, renderHook, waitFor } from '@testing-library/react-native';
 import { queryClient } from '@/app/backend/queryCache';
-import { readDeliveryCustomer } from './checkoutReads';
+import { readCustomer } from '@/customers/service/customers';
 import { useDelivery } from './useDelivery';
 
+jest.mock('@/app/backend/client', () => ({}));
 jest.mock('@/app/store', () => ({ useAppSelector: () => 'sara' }));
-jest.mock('./checkoutReads', () => ({ readDeliveryCustomer: jest.fn() }));
+jest.mock('@/customers/service/customers', () => ({ readCustomer: jest.fn() }));
 afterEach(() => queryClient.clear());
 
 const at = (address: string) => ({
@@ -20,8 +21,8 @@ const at = (address: string) => ({
 test('naming a walk-in keeps the delivery, and another customer has another address', async () => {
   jest.spyOn(console, 'log').mockImplementation();
   jest
-    .mocked(readDeliveryCustomer)
-    .mockImplementation(async (id) => at(id === 'ana' ? 'Palm Tower' : 'Villa 3'));
+    .mocked(readCustomer)
+    .mockImplementation(async (id) => at(id === 'ana' ? 'Palm Tower' : 'Villa 3') as never);
   const { result, rerender } = renderHook(useDelivery, { initialProps: null as string | null });
   const ofTheSale = { type: 'pickup', expectedDate: '2026-03-05', notes: 'Ring twice' } as const;
   const typed = { ...ofTheSale, address: 'Site 5, Al Quoz', flatNo: '12', city: 'Sharjah' };
@@ -39,4 +40,14 @@ test('naming a walk-in keeps the delivery, and another customer has another addr
     flatNo: '',
     city: 'Dubai',
   });
+});
+
+test('one lost request costs no delivery its address', async () => {
+  jest
+    .mocked(readCustomer)
+    .mockRejectedValueOnce(new TypeError('Network request failed'))
+    .mockResolvedValue(at('Villa 3') as never);
+  const { result } = renderHook(() => useDelivery('ben'));
+  await waitFor(() => expect(result.current.reading).toBe(false));
+  expect(result.current.delivery.address).toBe('Villa 3');
 });

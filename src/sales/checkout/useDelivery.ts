@@ -26,6 +26,7 @@ export function useDelivery(customerId: string | null): Delivery {
     read: () => readDeliveryCustomer(customerId ?? ''),
     enabled: !!customerId,
     fresh: true,
+    logAs: '📍 [CHECKOUT] Failed to fetch customer details:',
   });
   const customer = data ?? null;
 
