@@ -1,3 +1,4 @@
+import { join } from 'node:path';
 import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Page } from 'playwright-core';
@@ -9,6 +10,8 @@ import { openRoute } from './support/routes';
 import { button, enter, press, sees, told } from './support/taps';
 
 const BARCODE = '4006381333931';
+/** 1,608 pixels. */
+const WIDE_PICTURE = join(__dirname, '..', 'assets', 'screens.png');
 
 afterEach(takeCodeAway);
 afterAll(closeApps);
@@ -23,7 +26,7 @@ test('a product with photo, barcode and a new material is added through a lost a
   await openRoute(tariq, 'InventoryHub');
   await press(tariq, 'Add product');
   await press(tariq, 'Add Photo');
-  await chooseFile(button(tariq, 'Choose from Library'));
+  await chooseFile(button(tariq, 'Choose from Library'), WIDE_PICTURE);
   await button(tariq, 'Change photo').waitFor();
   await press(tariq, 'Scan barcode');
   await sees(tariq, 'Align barcode within the frame');
@@ -63,7 +66,9 @@ test('a product with photo, barcode and a new material is added through a lost a
       cost_modifier: 1.2,
     },
   ]);
-  expect((await fetch(stools[0]?.image_url ?? '')).status).toBe(200);
+  // Lists load it whole. A PNG has its width there.
+  const photo = Buffer.from(await (await fetch(stools[0]?.image_url ?? '')).arrayBuffer());
+  expect(photo.readUInt32BE(16)).toBe(1200);
 
   await sql(
     'insert into warehouse_stock (company_id, product_id, warehouse_id, quantity_on_hand) values ($1, $2, $3, 4)',

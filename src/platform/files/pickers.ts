@@ -1,5 +1,7 @@
 import { getDocumentAsync } from 'expo-document-picker';
+import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 import {
+  type ImagePickerAsset,
   type ImagePickerOptions,
   launchCameraAsync,
   launchImageLibraryAsync,
@@ -16,6 +18,8 @@ interface PhotoOptions {
   square?: boolean;
   /** The same in any shape. */
   crop?: boolean;
+  /** In pixels. A wider picture is made smaller. */
+  maxWidth?: number;
 }
 
 const optionsFor = ({ quality, square, crop }: PhotoOptions): ImagePickerOptions => ({
@@ -25,6 +29,33 @@ const optionsFor = ({ quality, square, crop }: PhotoOptions): ImagePickerOptions
   ...(square && { allowsEditing: true, aspect: [1, 1] }),
 });
 
+/** Others could lose their transparency. */
+const RESIZABLE: Partial<Record<string, SaveFormat>> = {
+  'image/jpeg': SaveFormat.JPEG,
+  'image/png': SaveFormat.PNG,
+};
+
+/** The address of the picture, or of a copy that is no wider than asked for. If none can be made, the picture keeps its size. */
+async function addressOf(
+  picture: ImagePickerAsset | undefined,
+  { maxWidth = Infinity, quality }: PhotoOptions,
+): Promise<string | null> {
+  if (!picture) return null;
+  const format = RESIZABLE[picture.mimeType ?? ''];
+  if (!format || picture.width <= maxWidth) return picture.uri;
+  try {
+    const resizing = ImageManipulator.manipulate(picture.uri).resize({ width: maxWidth });
+    const resized = await resizing.renderAsync();
+    const { uri } = await resized.saveAsync({ format, compress: quality });
+    // Each holds a picture in memory.
+    for (const used of [resizing, resized]) used.release();
+    return uri;
+  } catch (error) {
+    console.warn('The picture keeps its size:', error);
+    return picture.uri;
+  }
+}
+
 /** Asks for the camera and opens the phone's own. There is no address when it was refused or the user cancelled. */
 export async function takePhoto(
   options: PhotoOptions,
@@ -32,13 +63,13 @@ export async function takePhoto(
   const permission = permissionFrom(await requestCameraPermissionsAsync());
   if (permission !== 'granted') return { permission, address: null };
   const { assets } = await launchCameraAsync(optionsFor(options));
-  return { permission, address: assets?.[0]?.uri ?? null };
+  return { permission, address: await addressOf(assets?.[0], options) };
 }
 
 /** The address of a picture from the library, which needs no permission; null when the user cancelled. */
 export async function choosePhoto(options: PhotoOptions): Promise<string | null> {
   const { assets } = await launchImageLibraryAsync(optionsFor(options));
-  return assets?.[0]?.uri ?? null;
+  return addressOf(assets?.[0], options);
 }
 
 export interface ChosenDocument {

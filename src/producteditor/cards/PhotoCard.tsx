@@ -6,7 +6,8 @@ import { cardStyles } from '@/ui/cards/cardStyles';
 import { Card } from '@/ui/kit';
 import { colors, radius } from '@/ui/theme';
 
-const PHOTO = { quality: 0.8, square: true };
+/** Lists load the photo as it is stored. */
+const PHOTO = { quality: 0.8, square: true, maxWidth: 1200 };
 
 async function fromCamera() {
   const { permission, address } = await takePhoto(PHOTO);
