@@ -91,6 +91,7 @@ function DocumentThumbnail({ filePath, look }: { filePath: string; look: Documen
       {uri && !isBroken ? (
         <Image
           source={{ uri }}
+          resizeMethod="resize"
           resizeMode="cover"
           onError={() => setBroken(true)}
           style={StyleSheet.absoluteFill}

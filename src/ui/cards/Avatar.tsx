@@ -50,7 +50,14 @@ export function Avatar({
     borderWidth: borderColor ? 1.5 : 0,
   };
   if (photoUrl && photoUrl !== broken)
-    return <Image source={{ uri: photoUrl }} style={shape} onError={() => setBroken(photoUrl)} />;
+    return (
+      <Image
+        source={{ uri: photoUrl }}
+        resizeMethod="resize"
+        style={shape}
+        onError={() => setBroken(photoUrl)}
+      />
+    );
   const person = name?.trim() || '?';
   const fontSize = Math.max(10, Math.round(size * 0.38));
   return (

@@ -23,7 +23,13 @@ export function ProductPicture({
   return (
     <View style={[styles.box, { width: size, height: size, backgroundColor: fill }]}>
       {url ? (
-        <Image source={{ uri: url }} resizeMode="cover" style={StyleSheet.absoluteFill} />
+        // Without the method, Android unpacks the photo in full, however small it is shown.
+        <Image
+          source={{ uri: url }}
+          resizeMethod="resize"
+          resizeMode="cover"
+          style={StyleSheet.absoluteFill}
+        />
       ) : (
         <Ionicons name={icon} size={size * 0.42} color={color} />
       )}
