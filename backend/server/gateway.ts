@@ -5,7 +5,7 @@ import { buckets } from './buckets/buckets';
 import { readWaitingDocuments } from './documents/documentReader';
 import { employeeFunctions, functions } from './functions/registry';
 import { allowBrowsers, readRequest, sendResponse } from './http';
-import { withPicturesAt } from './pictures/productPictures';
+import { withPicturesAsStored, withPicturesAt } from './pictures/productPictures';
 import type { OpenDatabase } from './postgres/database';
 import { Realtime } from './realtime/realtime';
 import { Rest } from './rest/rest';
@@ -85,7 +85,7 @@ function tables(db: OpenDatabase): Service {
         path: decodeURIComponent(pathname.slice(prefix.length + 1)),
         query: searchParams,
         headers: request.headers,
-        body: await request.text(),
+        body: withPicturesAsStored(url, await request.text()),
       });
       return new Response(status === 204 ? null : body && withPicturesAt(url, body), { status, headers });
     },

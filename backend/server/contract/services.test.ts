@@ -2,7 +2,9 @@
 
 import { insert, sql } from '@backend/testing/rows';
 import { createClient, type RealtimePostgresChangesPayload } from '@supabase/supabase-js';
+import { newId } from '@/app/backend/ids';
 import { setting } from '@/app/settings';
+import { pictureAddress } from '../pictures/productPictures';
 
 const client = createClient(setting('supabaseUrl'), setting('supabaseAnonKey'));
 
@@ -64,4 +66,14 @@ test('a bucket keeps a file until it is removed, and shows it at a signed addres
   expect((await bucket.remove([path])).data).toHaveLength(1);
   expect((await bucket.createSignedUrl(path, 60)).error?.message).toBe('Object not found');
   expect((await client.storage.from('nowhere').upload('a', bytes)).error?.message).toBe('Bucket not found');
+});
+
+test('a picture keeps its stored address, wherever the phone that sends it back has found it', async () => {
+  const [id, stored] = [newId(), pictureAddress('sofa', '999999')];
+  await insert('companies', [{ id, company_name: 'Oasis', logo_url: stored }]);
+  const company = () => client.from('companies').select('logo_url').eq('id', id).single().throwOnError();
+  const { logo_url } = (await company()).data;
+  expect((await fetch(logo_url)).status).toBe(200);
+  await client.from('companies').update({ logo_url }).eq('id', id).throwOnError();
+  expect(await sql('select logo_url from companies where id = $1', [id])).toEqual([{ logo_url: stored }]);
 });

@@ -14,6 +14,10 @@ export const pictureAddress = (drawing: Drawing, color: string) =>
 /** An answer with its pictures' addresses as the one who asked can reach them. */
 export const withPicturesAt = (url: string, body: string) => body.replaceAll(OWN_ADDRESS, url);
 
+/** A request with its pictures' addresses as they are stored, since the app compares what it has read with the row. */
+export const withPicturesAsStored = (url: string, body: string) =>
+  body.replaceAll(`${url}${PREFIX}/`, `${OWN_ADDRESS}${PREFIX}/`);
+
 /** Stands in for the photos of the demo products. */
 export const productPictures: Service = {
   prefix: PREFIX,
