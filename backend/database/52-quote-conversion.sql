@@ -36,9 +36,11 @@ create function internal.in_cents(amount numeric) returns numeric language sql i
   select round(round(amount, 8), 2)
 $$;
 
--- The quote's discount in cents, adjusted by a cent where the order's total would otherwise differ from the quotation's.
+-- The quote's discount in cents, so that the order asks for the quotation's total: adjusted by a cent where that would otherwise differ, and
+-- raised by what the office has rounded off.
 create function internal.quote_discount_in_cents(quote quotes) returns numeric language sql immutable as $$
-  select case when quote.discount_amount <> 0 and abs(rest - quote.discount_amount) < 0.015 then rest
+  select case when quote.discount_amount <> 0 and abs(rest - quote.discount_amount) < 0.015
+    or quote.grand_total > 0 and rest - quote.discount_amount >= 0.015 then rest
     else internal.in_cents(quote.discount_amount) end
   from (select internal.in_cents(quote.original_price) + internal.in_cents(quote.tax_amount) + internal.in_cents(quote.freight_charges)
     - internal.in_cents(quote.grand_total)) as parts (rest)

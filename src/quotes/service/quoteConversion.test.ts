@@ -218,6 +218,22 @@ test('a quote that was stored unrounded gives the order that its quotation shows
   expect(formatCurrency(order?.tax_amount)).toBe(formatCurrency(quote?.tax_amount));
 });
 
+test.each([
+  ['rounded off', 1350, 1350],
+  ['never stored', 0, 1364.06],
+  ['raised', 1400, 1364.06],
+])('a quote whose total the office has %s (%d) becomes an order of %d', async (_, stored, ordered) => {
+  const { id } = await write({
+    items: [recalcItem({ ...tableLine, unit_price: 1299.1, tax_percentage: 5 })],
+  });
+  await sql('update quotes set grand_total = $2 where id = $1', [id, stored]);
+  const order = await fetchSalesOrderById(await convertQuoteToOrder(id, COMPANY, OMAR), COMPANY);
+  const [invoice] = await generateSplitInvoices(order?.id ?? '');
+  expect([order?.grand_total, order?.items?.[0]?.final_price, invoice?.total]).toEqual(
+    Array(3).fill(ordered),
+  );
+});
+
 test('a quote is not converted when somebody has saved it since it was shown, be it in the last moment', async () => {
   const shown = await write();
   const saved = await updateQuote(shown.id, { items: [sofaLine, tableLine] });
