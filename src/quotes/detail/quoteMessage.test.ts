@@ -51,10 +51,12 @@ test.each([
   expect(quoteMessage(quote([sofa], options)).split('\n')).toContain(line);
 });
 
-test('a total that the office has rounded off is the one to pay', () => {
-  expect(quoteMessage(quote([sofa], {}, { grand_total: 1900 }))).toContain(
-    '*Grand Total: AED\u00A01,900.00*',
-  );
+test.each([
+  [1850, '1,850.00'],
+  [0, '1,890.00'],
+  [undefined, '1,890.00'],
+])('where the office has stored the total %s, %s is to pay', (grand_total, shown) => {
+  expect(quoteMessage(quote([sofa], {}, { grand_total }))).toContain(`*Grand Total: AED\u00A0${shown}*`);
 });
 
 test('what is missing leaves its line empty', () => {

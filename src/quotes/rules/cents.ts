@@ -20,10 +20,11 @@ export function shownDiscount(quote: QuoteHeaderTotals): number {
     : roundToCents(quote.discount_amount);
 }
 
-/** The stored total, or the sum of the shown amounts where only a rounding error lies between them. */
+/** The stored total, or the sum of the shown amounts where none is stored or only a rounding error lies between them. */
 export function shownTotal(quote: QuoteHeaderTotals): number {
   const total = roundToCents(charged(quote) - shownDiscount(quote));
-  return Math.abs(total - quote.grand_total) < ROUNDING ? total : roundToCents(quote.grand_total);
+  const differs = Math.abs(total - quote.grand_total) >= ROUNDING;
+  return quote.grand_total && differs ? roundToCents(quote.grand_total) : total;
 }
 
 const sum = (amounts: number[]) => sumBy(amounts, Number);
