@@ -42,6 +42,7 @@ test.each([
   ['Approvals', 'approval_instances', 'source_type'],
   ['Tasks', 'tasks', 'status'],
   ['PODetail', 'purchase_orders', 'po_number'],
+  ['OrderDetail', 'sales_orders', 'order_number'],
   ['EditProduct', 'products', 'name'],
 ])('%s opens where %s have no %s', async (name, table, column) => {
   await phone.signIn(employeeFor(name));

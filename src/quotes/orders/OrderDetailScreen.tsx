@@ -77,7 +77,7 @@ export function OrderDetailScreen() {
 
   return (
     <FloatingScreen
-      title={mayView ? shown.order_number : 'Order'}
+      title={(mayView && shown.order_number) || 'Order'}
       subtitle={mayView ? orderDay(shown.order_date) : undefined}
       onBack={leave}
     >
