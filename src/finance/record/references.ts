@@ -53,7 +53,7 @@ export const fetchAccounts = (companyId: string) =>
       'id, company_id, account_name, account_number, account_type, bank_name, coa_id, current_balance, is_default',
     )
       .eq('is_active', true)
-      .order('is_default', { ascending: false })
+      .order('is_default', { ascending: false, nullsFirst: false })
       .order('account_name'),
   );
 

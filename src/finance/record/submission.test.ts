@@ -387,3 +387,10 @@ test('the staff come without their bank details, and two default accounts are no
     coaId: demoId('coa:3400'),
   });
 });
+
+test('the default account comes first, also where another one has an empty flag', async () => {
+  const [before] = await fetchAccounts(OASIS);
+  await sql('alter table accounts alter is_default drop not null');
+  await sql('update accounts set is_default = null where not is_default');
+  expect((await fetchAccounts(OASIS))[0]?.id).toBe(before?.id);
+});
