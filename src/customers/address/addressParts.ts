@@ -54,6 +54,13 @@ export function parseAddressComponents(place: PlaceDetails, placeId: string): Ad
   };
 }
 
+/** Whether an address that was typed over the street's makes another house of it, as "Villa 92" does of "Villa 9". */
+export function isOtherHouse(typed: string, street: string): boolean {
+  const at = typed.indexOf(street);
+  const around = typed.charAt(at - 1) + typed.charAt(at + street.length);
+  return !!street && at >= 0 && /[\p{L}\p{N}]/u.test(around);
+}
+
 /** Six digits are a postal code before five are: a house number can have five. */
 const postalCodeIn = (address: string) =>
   address.match(/\b\d{6}\b/)?.[0] ?? address.match(/\b\d{5}\b/)?.[0] ?? '';

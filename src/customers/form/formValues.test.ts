@@ -54,6 +54,7 @@ test.each([
   ['address', 'Flat 4, Marina Gate', true],
   ['floor', '12', true],
   ['address', 'Palm Tower', false],
+  ['address', 'Marina Gates', false],
   ['city', 'Sharjah', false],
 ] as const)('typing the %s "%s" keeps the delivery point: %s', (name, text, kept) => {
   const picked = withPlace(lina, place);

@@ -1,7 +1,7 @@
 import { editsOf, withoutDefaults } from '@/app/backend/commit/edits';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
 import { checkTypedNumber, readTypedNumber, typedAmount, typedOrZero } from '@/ui/fields/typedNumber';
-import type { AddressSelection } from '../address/addressParts';
+import { type AddressSelection, isOtherHouse } from '../address/addressParts';
 import type { CustomerRecord } from '../records';
 
 /** Saved trimmed, and as null when nothing is left. */
@@ -81,6 +81,9 @@ export const withTypedText = (
   [name]: name === 'postal_code' ? text.replace(/\D/g, '').slice(0, 6) : text,
 });
 
+/** "Flat 4, Villa 9" is at "Villa 9". */
+const isAt = (address: string, street: string) => address.includes(street) && !isOtherHouse(address, street);
+
 const NO_PLACE = { latitude: null, longitude: null, formatted_address: null };
 
 /**
@@ -89,7 +92,7 @@ const NO_PLACE = { latitude: null, longitude: null, formatted_address: null };
  */
 export function placeOf(values: CustomerFormValues) {
   const { latitude, longitude, formatted_address, placeStreet, placeCity } = values;
-  const isThere = values.city.trim() === placeCity.trim() && values.address.includes(placeStreet.trim());
+  const isThere = values.city.trim() === placeCity.trim() && isAt(values.address, placeStreet.trim());
   return isThere ? { latitude, longitude, formatted_address: formatted_address.trim() || null } : NO_PLACE;
 }
 
