@@ -111,6 +111,9 @@ describe('delivery', () => {
       delivery_latitude: 25.1,
       delivery_area: 'Dubai Marina',
     });
+    expect(deliveryColumns(withTypedAddress(picked, 'Coral Towers, Dubai'))).toMatchObject({
+      delivery_latitude: null,
+    });
     expect(deliveryColumns(withTypedAddress(picked, 'Villa 9'))).toMatchObject({
       delivery_address: 'Villa 9',
       delivery_latitude: null,

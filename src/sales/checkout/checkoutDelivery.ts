@@ -1,4 +1,4 @@
-import type { AddressSelection } from '@/customers/address/addressParts';
+import { type AddressSelection, isOtherHouse } from '@/customers/address/addressParts';
 import type { QuoteDelivery } from '@/quotes/quoteRecords';
 
 /** How the goods reach the customer. Texts are empty while nothing is given. */
@@ -158,6 +158,8 @@ export const forAnotherCustomer = ({ type, expectedDate, notes }: CheckoutDelive
 export function deliveryColumns(delivery: CheckoutDelivery): QuoteDelivery {
   const { type, expectedDate, notes, ...place } = delivery;
   const given = type === 'delivery' ? place : NO_DELIVERY;
+  // Decided here and not at each key: a flat that is being typed in front may touch the street for a moment.
+  const point = given.picked && !isOtherHouse(given.address, given.picked.address) ? given.picked : null;
   return {
     delivery_type: type,
     expected_delivery_date: expectedDate || null,
@@ -171,7 +173,7 @@ export function deliveryColumns(delivery: CheckoutDelivery): QuoteDelivery {
     delivery_area: given.area || null,
     delivery_city: given.city || null,
     delivery_pincode: given.pincode || null,
-    delivery_latitude: given.picked?.latitude || null,
-    delivery_longitude: given.picked?.longitude || null,
+    delivery_latitude: point?.latitude || null,
+    delivery_longitude: point?.longitude || null,
   };
 }
