@@ -74,7 +74,7 @@ test.each([
 test('who has moved leaves the old floor behind, and one typed before the first street stays', () => {
   const flat = { ...lina, floor: 'Floor 33', address_line2: 'Frond M' };
   expect(withPlace(flat, place)).toMatchObject({ floor: 'Floor 33', address_line2: 'Frond M' });
-  expect(withPlace({ ...flat, address: 'Marina Gate' }, place)).toMatchObject({ floor: 'Floor 33' });
+  expect(withPlace({ ...flat, address: 'Marina Gate, Flat 4' }, place)).toMatchObject({ floor: 'Floor 33' });
   expect(withPlace({ ...flat, address: 'Palm Jumeirah' }, place)).toMatchObject({
     floor: '',
     address_line2: '',

@@ -102,7 +102,7 @@ export function withPlace(values: CustomerFormValues, place: AddressSelection): 
   const former = values.address.trim();
   return {
     ...values,
-    ...(former && former !== street && { address_line2: '', floor: '' }),
+    ...(former && !isAt(former, street) && { address_line2: '', floor: '' }),
     address: street,
     placeStreet: street,
     city: place.city,
