@@ -1,6 +1,7 @@
-import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react-native';
 import { queryClient } from '@/app/backend/queryCache';
 import { readCustomer } from '@/customers/service/customers';
+import { DeliveryCard } from './DeliveryCard';
 import { useDelivery } from './useDelivery';
 
 jest.mock('@/app/backend/client', () => ({}));
@@ -50,4 +51,14 @@ test('one lost request costs no delivery its address', async () => {
   const { result } = renderHook(() => useDelivery('ben'));
   await waitFor(() => expect(result.current.reading).toBe(false));
   expect(result.current.delivery.address).toBe('Villa 3');
+});
+
+const Delivery = ({ of }: { of: string | null }) => <DeliveryCard key={of} details={useDelivery(of)} />;
+
+test("a walk-in in place of a customer is not shown that customer's address", async () => {
+  jest.mocked(readCustomer).mockResolvedValue(at('Villa 3') as never);
+  render(<Delivery of="ben" />);
+  await screen.findByText('Villa 3');
+  screen.rerender(<Delivery of={null} />);
+  expect(screen.getByLabelText('Delivery Address')).toHaveProp('value', '');
 });

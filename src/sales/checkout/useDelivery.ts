@@ -21,6 +21,12 @@ export interface Delivery {
 /** The delivery details. They stay when a walk-in is named; another customer has another address and phone. */
 export function useDelivery(customerId: string | null): Delivery {
   const [delivery, setDelivery] = useState(NO_DELIVERY);
+  const [filledFor, setFilledFor] = useState(customerId);
+  // Not in an effect: the address field takes its text only once, as it is created, and would show the former customer's.
+  if (filledFor !== customerId) {
+    setFilledFor(customerId);
+    if (filledFor) setDelivery(forAnotherCustomer);
+  }
   const { data, reading } = useRead({
     question: ['customers', 'delivery', customerId],
     read: () => readDeliveryCustomer(customerId ?? ''),
@@ -31,8 +37,7 @@ export function useDelivery(customerId: string | null): Delivery {
   const customer = data ?? null;
 
   useEffect(() => {
-    if (customerId) return () => setDelivery(forAnotherCustomer);
-    console.log('📍 [CHECKOUT] No customerId available');
+    if (!customerId) console.log('📍 [CHECKOUT] No customerId available');
   }, [customerId]);
   useEffect(() => {
     if (customer) setDelivery((typed) => prefilled(typed, customer));
