@@ -153,6 +153,21 @@ test("the summary plays, and a figure's records add up to it", async () => {
   await sees(layla, 'Total Customers');
 });
 
+test('a broadcast goes to the number that was just corrected', async () => {
+  const [{ customerId } = { customerId: '' }] = await sql<{ customerId: string }>(
+    `insert into customers (company_id, name, phone) values ($1, 'Maha Newest', '+971 50 777 5501') returning id as "customerId"`,
+    [COMPANY],
+  );
+  const khalid = await openApp('khalid');
+  await openRoute(khalid, 'Broadcast');
+  await sees(khalid, 'Maha Newest · 971507775501');
+  await openRoute(khalid, 'CustomerCreate', { customerId });
+  await enter(khalid, 'Phone Number', '+971 50 777 5502');
+  await press(khalid, 'Update Customer');
+  await told(khalid, 'Maha Newest has been updated successfully');
+  await sees(khalid, 'Maha Newest · 971507775502');
+});
+
 test('a broadcast that a restart cuts off, and then a network gap, reaches everyone once', async () => {
   // Each message waits for the one before it.
   await sql(
