@@ -61,11 +61,14 @@ test('a taken e-mail is refused by name, a failed visit is not', async () => {
   expect(await visitsOf('Zed')).toEqual([{ visits: 0 }]);
 });
 
+const NEXT = '+971 50 999 8877';
 test.each([
-  ['+971501112233', '+971 50 999 8877'],
-  ['+971 55 000 0000', '+971 55 000 0000'],
-  [null, null],
-])('after a change of the phone, the number %s for WhatsApp is %s', async (whatsapp_number, becomes) => {
+  ['+971501112233', NEXT, NEXT],
+  ['050 111 2233', NEXT, NEXT],
+  ['+971501112233', '050 111 2233', '+971501112233'],
+  ['+971 55 000 0000', NEXT, '+971 55 000 0000'],
+  [null, NEXT, null],
+])('%s for WhatsApp, with the phone changed to %s, is %s', async (whatsapp_number, phone, becomes) => {
   const { id } = await saveNewCustomer(newId(), form({ name: 'Maha', phone: '+971 50 111 2233' }), null);
   const [stored] = await sql<CustomerRecord>(
     'update customers set whatsapp_number = $2 where id = $1 returning *',
@@ -76,7 +79,7 @@ test.each([
   const save = (typed: object) =>
     saveEditedCustomer(stored, customerEdits(shown, stored)({ ...shown, ...typed }), stored);
   expect(await save({ notes: 'Call' })).toMatchObject({ whatsapp_number });
-  expect(await save({ phone: '+971 50 999 8877' })).toMatchObject({ whatsapp_number: becomes });
+  expect(await save({ phone })).toMatchObject({ whatsapp_number: becomes });
 });
 
 test('an edit writes what was edited, and a colleague keeps the customer assigned meanwhile', async () => {

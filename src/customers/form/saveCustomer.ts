@@ -6,6 +6,7 @@ import { nowIso } from '@/app/backend/nowIso';
 import { requireCompanyId } from '@/app/backend/ownCompany';
 import { tenantToday } from '@/app/company/tenantClock';
 import type { CustomerRecord } from '../records';
+import { comparableDigits } from '../service/customerSearch';
 import { writeCustomer } from '../service/customers';
 import { type CustomerFormValues, columnsOf } from './formValues';
 
@@ -21,8 +22,6 @@ const stampsOf = ({ latitude }: Pick<Partial<CustomerRecord>, 'latitude'>) => ({
   updated_by: getCurrentUserId(),
 });
 
-const digitsOf = (number: string | null) => number?.replace(/\D/g, '');
-
 /**
  * Saves only what was edited. Columns that colleagues have changed meanwhile stay as they are. No form shows the number for WhatsApp: where
  * it was the phone's, it follows that, or messages would go to whoever has the old number by now.
@@ -34,10 +33,12 @@ export async function saveEditedCustomer(
 ) {
   if (!Object.keys(edited).length) return stored;
   const { phone } = edited;
+  const former = comparableDigits(stored.phone);
   const follows =
     phone !== undefined &&
-    stored.whatsapp_number &&
-    digitsOf(stored.whatsapp_number) === digitsOf(stored.phone);
+    !!former &&
+    comparableDigits(phone) !== former &&
+    comparableDigits(stored.whatsapp_number) === former;
   const columns = follows ? { ...edited, whatsapp_number: phone } : edited;
   return writeCustomer(stored.id, columns, stampsOf(edited), known);
 }
