@@ -69,23 +69,24 @@ const fieldsWithSuggestion = (
   form: Form,
   { amount = '', reference = '', description }: Partial<Suggested> & Pick<Suggested, 'description'>,
 ) => ({
-  amount: amount || typedInto('amount', form),
-  reference: reference || typedInto('reference', form),
-  description: describedAs(form, description),
+  amount: amount || typedAmountIn(form),
+  reference: reference || reworded('reference', form, '').trimStart(),
+  description: reworded('description', form, description),
   suggested: { amount, reference, description },
 });
 
-/** What the user has typed into a field. It is empty while the field holds what a choice has filled in. */
-const typedInto = (field: 'amount' | 'reference', form: Form) =>
-  form[field] === form.suggested[field] ? '' : form[field];
+/** The amount that the user has typed. It is empty while the field holds what a choice has filled in. */
+const typedAmountIn = ({ amount, suggested }: Form) => (amount === suggested.amount ? '' : amount);
 
 /** Replaces the suggested words, and keeps what the user has added after them. */
-function describedAs({ description, suggested }: Form, words: string): string {
-  if (!description) return words;
-  const added = description.slice(suggested.description.length);
+function reworded(field: 'reference' | 'description', form: Form, words: string): string {
+  const text = form[field];
+  const suggested = form.suggested[field];
+  if (!text) return words;
+  const added = text.slice(suggested.length);
   // "Rental van" is the user's own, also where "Rent" was suggested.
-  const isSuggested = description.startsWith(suggested.description) && /^($|[\s,.;:])/.test(added);
-  return isSuggested ? words + added : description;
+  const isSuggested = text.startsWith(suggested) && /^($|[\s,.;:])/.test(added);
+  return isSuggested ? words + added : text;
 }
 
 export const withPurpose = ({ prefill, ...bill }: PaymentPurpose, form: Form): Form =>
@@ -148,8 +149,8 @@ export function withChosenCategory(form: Form, category: PaymentCategory, purpos
   return opened.category?.id === category.id
     ? {
         ...opened,
-        amount: typedInto('amount', form) || opened.amount,
-        reference: typedInto('reference', form) || opened.reference,
+        amount: typedAmountIn(form) || opened.amount,
+        reference: reworded('reference', form, opened.reference),
       }
     : withCategory(form, category);
 }
