@@ -12,7 +12,7 @@ import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { requestAttendanceCorrection } from '../attendance/corrections';
 import { workforceStyles } from '../workforceStyles';
-import { CORRECTION_STATUS_OPTIONS, EMPTY_CORRECTION, punchedBreak, readCorrection } from './correctionRules';
+import { CORRECTION_STATUS_OPTIONS, EMPTY_CORRECTION, readCorrection } from './correctionRules';
 import { DAY_STATUS_STYLES, type Day } from './month';
 
 interface CorrectionFormProps {
@@ -21,9 +21,9 @@ interface CorrectionFormProps {
   onClose: () => void;
 }
 
-export function CorrectionForm({ workerId, day: { date, punches }, onClose }: CorrectionFormProps) {
+export function CorrectionForm({ workerId, day: { date, breakMinutes }, onClose }: CorrectionFormProps) {
   const { user, companyId = '' } = useAuth();
-  const [form, setForm] = useState(() => ({ ...EMPTY_CORRECTION, minutes: String(punchedBreak(punches)) }));
+  const [form, setForm] = useState(() => ({ ...EMPTY_CORRECTION, minutes: String(breakMinutes) }));
   const field = (name: keyof typeof form) => ({
     value: form[name],
     onChangeText: (text: string) => setForm((before) => ({ ...before, [name]: text })),

@@ -110,6 +110,14 @@ test.each([
   },
 );
 
+test('a further correction of a day opens with the break of the last one that counts', async () => {
+  const decide = (id: string, status: string) =>
+    sql('update wos_attendance_correction_requests set status = $2 where id = $1', [id, status]);
+  await decide(await ask({ breakMinutes: 30 }), 'approved');
+  await decide(await ask({ breakMinutes: 0 }), 'rejected');
+  expect((await tenth()).breakMinutes).toBe(30);
+});
+
 test.each([
   ['in 09:00, break_start 13:00, break_end 13:45, in 14:00', 45],
   ['in 09:00, out 12:30, in 13:30, out 17:00, in 17:10', 70],

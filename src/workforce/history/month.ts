@@ -2,6 +2,7 @@ import { messageOf } from '@/app/backend/failures';
 import { companyDay, localDate, shiftIsoDate, startOfDay } from '@/app/company/tenantClock';
 import { getAttendanceDaily, getAttendanceEvents } from '../attendance/attendance';
 import { getMyCorrectionRequests } from '../attendance/corrections';
+import { punchedBreak } from './correctionRules';
 
 export const DAY_STATUS_STYLES = {
   present: { label: 'Present', background: '#DCFCE7', color: '#16A34A' },
@@ -48,6 +49,7 @@ export function dayIn(month: Month, date: string) {
   const row = month.rows.find(({ work_date }) => work_date === date);
   const punches = month.punches.filter(({ event_time }) => companyDay(event_time) === date);
   const requests = month.requests?.filter(({ work_date }) => work_date === date) ?? [];
+  const corrected = requests.find((request) => request.status === 'approved');
   const status = row?.status ?? (punches.length ? 'pending_review' : null);
   return {
     date,
@@ -55,5 +57,7 @@ export function dayIn(month: Month, date: string) {
     punches,
     style: status ? DAY_STATUS_STYLES[status] : undefined,
     request: requests.find((request) => request.status === 'pending') ?? requests[0],
+    /** As it was last corrected, or else punched. */
+    breakMinutes: corrected?.requested_break_minutes ?? punchedBreak(punches),
   };
 }
