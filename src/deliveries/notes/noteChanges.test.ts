@@ -2,12 +2,14 @@
 import { interfere } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { localToday, shiftIsoDate } from '@/app/company/tenantClock';
+import { fetchDeliveryDetail } from '../details/deliveryDetail';
 import { fetchAssignableDeliveries } from '../dispatch/dispatch';
 import { fetchDeliveryPage, fetchStatusCounts } from '../list/deliveryList';
 import { fetchDriverTodayMission } from '../route/openStops';
 import { fetchRouteStops, stopsToWork } from '../route/routeStops';
 import { type Depot, noteById, openDepot } from '../testRows';
 import { markDeliveryFailed, startDelivery } from './noteChanges';
+import { writeDeliveredQuantity } from './noteLines';
 
 let depot: Depot;
 beforeEach(async () => {
@@ -52,6 +54,21 @@ test("another's note is not started, and a finished one neither revived nor fail
   expect(await sql('select from driver_routes where company_id = $1', [depot.companyId])).toEqual([]);
   expect([await fail(underWay), await fail(underWay)]).toEqual([true, true]);
 });
+
+test.each([
+  ['assigned', false],
+  ['in_transit', true],
+] as const)(
+  'on a note that is %s, a line that was taken back stays marked: %p',
+  async (status, is_marked) => {
+    const { id } = await depot.noteInTransit();
+    await sql('update delivery_notes set status = $2 where id = $1', [id, status]);
+    const lines = async () => (await fetchDeliveryDetail(id, depot.companyId))?.items;
+    const [line] = (await lines()) ?? [];
+    for (const quantity of [3, 0]) await writeDeliveredQuantity({ id, status }, line?.id ?? '', quantity);
+    expect(await lines()).toMatchObject([{ delivered_qty: 0, is_marked }]);
+  },
+);
 
 test("the day holds what is due, under way or finished today, and the delivery's own place", async () => {
   const cash = { cod_required: true, cod_amount: 100 };

@@ -3,6 +3,7 @@ import { check, update } from '@/app/backend/commit/writes';
 import { listOf } from '@/app/backend/looseValues';
 import { storedValue } from '@/app/backend/storedValue';
 import type { DeliveryNoteItemRecord, DeliveryNoteRecord } from '../records';
+import { canAssign } from '../statusRules';
 
 type Goods = { name: string | null; sku: string | null; image_url?: string | null } | null;
 
@@ -56,7 +57,9 @@ export async function writeDeliveredQuantity(
   lineId: string,
   quantity: number,
 ) {
-  if (!quantity) await undone.change(({ ids }) => ({ ids: [...ids, lineId].slice(-100) }));
+  // Nothing is handed over before the start, so "Undo" only takes back a wrong tap then.
+  if (!quantity && !canAssign(note.status))
+    await undone.change(({ ids }) => ({ ids: [...ids, lineId].slice(-100) }));
   await commit({ on: ['delivery_note_items', lineId], typed: { deliver: quantity } }, [
     check('delivery_notes', { id: note.id }, { status: note.status }),
     update(
