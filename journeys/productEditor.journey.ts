@@ -27,7 +27,7 @@ test('a product with photo, barcode and a new material is added through a lost a
   await press(tariq, 'Add product');
   await press(tariq, 'Add Photo');
   await chooseFile(button(tariq, 'Choose from Library'), WIDE_PICTURE);
-  await button(tariq, 'Change photo').waitFor();
+  await tariq.waitForFunction(() => [...document.images].some(({ naturalWidth }) => naturalWidth === 1200));
   await press(tariq, 'Scan barcode');
   await sees(tariq, 'Align barcode within the frame');
   holdCode(BARCODE, 'ean13');

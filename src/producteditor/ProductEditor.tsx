@@ -70,7 +70,7 @@ export function ProductEditor({ draft, lists, creation }: ProductEditorProps) {
                   }}
                 />
               )}
-              <PhotoCard image={photo ?? draft.stored?.image_url ?? null} onChange={setPhoto} />
+              <PhotoCard image={photo ?? draft.stored?.image_url ?? null} setPhoto={setPhoto} />
               <CodesCard form={form} />
               <BasicsCard {...card} showsStatus={!!draft.stored} />
               <AttributesCard {...card} />

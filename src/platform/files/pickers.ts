@@ -11,7 +11,7 @@ import { type Permission, permissionFrom } from '../permissions/permission';
 
 // These serve in a browser too, through its file chooser. What they answer lies in the cache: `keepFile` makes it last.
 
-interface PhotoOptions {
+export interface PhotoOptions {
   /** From 0 to 1. */
   quality: number;
   /** Lets the user crop the picture to a square, on a phone. */
@@ -20,6 +20,8 @@ interface PhotoOptions {
   crop?: boolean;
   /** In pixels. A wider picture is made smaller. */
   maxWidth?: number;
+  /** Called at once with the picture as it was picked, since a smaller copy takes seconds. */
+  onPicked?: (address: string) => void;
 }
 
 const optionsFor = ({ quality, square, crop }: PhotoOptions): ImagePickerOptions => ({
@@ -38,9 +40,10 @@ const RESIZABLE: Partial<Record<string, SaveFormat>> = {
 /** The address of the picture, or of a copy that is no wider than asked for. If none can be made, the picture keeps its size. */
 async function addressOf(
   picture: ImagePickerAsset | undefined,
-  { maxWidth = Infinity, quality }: PhotoOptions,
+  { maxWidth = Infinity, quality, onPicked }: PhotoOptions,
 ): Promise<string | null> {
   if (!picture) return null;
+  onPicked?.(picture.uri);
   const format = RESIZABLE[picture.mimeType ?? ''];
   if (!format || picture.width <= maxWidth) return picture.uri;
   try {

@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
+import type { Dispatch, SetStateAction } from 'react';
 import { Image, Pressable, StyleSheet, Text } from 'react-native';
-import { choosePhoto, takePhoto } from '@/platform/files/pickers';
+import { choosePhoto, type PhotoOptions, takePhoto } from '@/platform/files/pickers';
 import { showAlert } from '@/ui/asking/alerts';
 import { cardStyles } from '@/ui/cards/cardStyles';
 import { Card } from '@/ui/kit';
@@ -9,8 +10,8 @@ import { colors, radius } from '@/ui/theme';
 /** Lists load the photo as it is stored. */
 const PHOTO = { quality: 0.8, square: true, maxWidth: 1200 };
 
-async function fromCamera() {
-  const { permission, address } = await takePhoto(PHOTO);
+async function fromCamera(options: PhotoOptions) {
+  const { permission, address } = await takePhoto(options);
   if (permission !== 'granted')
     showAlert('Permission Required', 'Camera permission is needed to take photos');
   return address;
@@ -18,19 +19,26 @@ async function fromCamera() {
 
 interface PhotoCardProps {
   image: string | null;
-  onChange: (address: string) => void;
+  setPhoto: Dispatch<SetStateAction<string | null>>;
 }
 
-export function PhotoCard({ image, onChange }: PhotoCardProps) {
-  const take = (photo: Promise<string | null>) =>
-    void photo.then(
-      (address) => address && onChange(address),
+export function PhotoCard({ image, setPhoto }: PhotoCardProps) {
+  /** The photo counts as soon as it is picked. Its smaller copy takes its place, unless there is another one by then. */
+  function take(pick: (options: PhotoOptions) => Promise<string | null>) {
+    let picked: string | undefined;
+    const onPicked = (address: string) => {
+      picked = address;
+      setPhoto(address);
+    };
+    pick({ ...PHOTO, onPicked }).then(
+      (address) => setPhoto((photo) => (photo === picked ? address : photo)),
       (error) => console.error('[AddProduct] Photo failed:', error),
     );
+  }
   const ask = () =>
     showAlert('Add Image', 'Choose an option', [
-      { text: 'Take Photo', onPress: () => take(fromCamera()) },
-      { text: 'Choose from Library', onPress: () => take(choosePhoto(PHOTO)) },
+      { text: 'Take Photo', onPress: () => take(fromCamera) },
+      { text: 'Choose from Library', onPress: () => take(choosePhoto) },
       { text: 'Cancel', style: 'cancel' },
     ]);
 
