@@ -1,5 +1,5 @@
 import { always, commit } from '@/app/backend/commit/commit';
-import { type Changed, insert, update, type Write } from '@/app/backend/commit/writes';
+import { absent, type Changed, insert, update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
 import { trying } from '@/app/backend/requests';
@@ -151,6 +151,8 @@ export async function handlePaymentForOrder(
         { set: { updated_at: nowIso() }, was: { updated_at: order.updated_at } },
       ),
       numberIsFree(row.company_id, row.invoice_number),
+      // Where the writes go out one by one, the other's invoice can come after the change of the order that was read here.
+      ...(invoices.length ? [] : [absent('invoices', { sales_order_id: orderId })]),
       insert('invoices', invoice),
     ],
   };

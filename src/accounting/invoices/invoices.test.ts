@@ -78,6 +78,20 @@ test("an order's first invoice that another cashier makes between two reads take
   });
 });
 
+test('an invoice that the order gets in the last moment takes the money, also where the order itself stays as it was read', async () => {
+  const { companyId: company_id, order, receipt } = await openBooks();
+  const sales_order_id = await order(50);
+  beforeFirst('POST rpc/commit_writes', () =>
+    insert('invoices', [{ company_id, sales_order_id, invoice_number: 'INV-1', total: 50 }]),
+  );
+  await createTransaction(receipt(sales_order_id, 15));
+  expect(
+    await sql('select invoice_number, paid_amount::int from invoices where sales_order_id = $1', [
+      sales_order_id,
+    ]),
+  ).toEqual([{ invoice_number: 'INV-1', paid_amount: 15 }]);
+});
+
 test('an order with several invoices of its own is not paid once the first of them is', async () => {
   const { companyId: company_id, order, receipt } = await openBooks();
   const orderId = await order(50);
