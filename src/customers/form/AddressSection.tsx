@@ -4,7 +4,7 @@ import { TextField } from '@/ui/fields/TextField';
 import { theme } from '@/ui/theme';
 import { AddressAutocomplete } from '../address/AddressAutocomplete';
 import { CollapsibleSection, formStyles } from './formParts';
-import { placeOf, withPlace } from './formValues';
+import { placeOf } from './formValues';
 import type { CustomerForm } from './useCustomerForm';
 
 const REGIONS = ['ae', 'in'];
@@ -25,7 +25,7 @@ export function AddressSection({ form }: { form: CustomerForm }) {
         placeholder="Type address to search..."
         countryRestrict={REGIONS}
         initialValue={address}
-        onSelect={(place) => form.setValues((now) => withPlace(now, place))}
+        onSelect={form.moveTo}
       />
       {formatted_address ? (
         <View style={[formStyles.row, styles.place]}>

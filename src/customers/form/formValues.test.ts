@@ -71,14 +71,15 @@ test.each([
   }
 });
 
-test('who has moved leaves the old floor behind, and one typed before the first street stays', () => {
-  const flat = { ...lina, floor: 'Floor 33', address_line2: 'Frond M' };
-  expect(withPlace(flat, place)).toMatchObject({ floor: 'Floor 33', address_line2: 'Frond M' });
-  expect(withPlace({ ...flat, address: 'Marina Gate, Flat 4' }, place)).toMatchObject({ floor: 'Floor 33' });
-  expect(withPlace({ ...flat, address: 'Palm Jumeirah' }, place)).toMatchObject({
-    floor: '',
-    address_line2: '',
-  });
+test('who has moved leaves the old floor behind, and what was typed stays, also when another street is picked', () => {
+  const flat = { address: 'Palm Jumeirah', floor: 'Floor 33', address_line2: 'Frond M' };
+  const opened = valuesOf(flat, { currency: '' });
+  const moved = withPlace(opened, place, flat);
+  expect(moved).toMatchObject({ floor: '', address_line2: '' });
+  const next = { ...place, formattedAddress: 'Coral Tower, Dubai' };
+  expect(withPlace({ ...moved, floor: '12' }, next, flat)).toMatchObject({ floor: '12' });
+  for (const address of ['', 'Marina Gate, Flat 4'])
+    expect(withPlace({ ...opened, address }, place, flat)).toMatchObject({ floor: 'Floor 33' });
 });
 
 test('known tag categories come first, and a custom tag is added once', () => {

@@ -96,13 +96,21 @@ export function placeOf(values: CustomerFormValues) {
   return isThere ? { latitude, longitude, formatted_address: formatted_address.trim() || null } : NO_PLACE;
 }
 
-/** The customer at the picked place. Whoever has lived in another street leaves the floor there. */
-export function withPlace(values: CustomerFormValues, place: AddressSelection): CustomerFormValues {
+/** The customer at the picked place. Whoever has lived in another street leaves the `stored` floor there; one that was typed stays. */
+export function withPlace(
+  values: CustomerFormValues,
+  place: AddressSelection,
+  stored?: Partial<CustomerRecord>,
+): CustomerFormValues {
   const street = place.address || place.formattedAddress.split(',')[0] || '';
   const former = values.address.trim();
+  const hasMoved = !!former && !isAt(former, street);
+  const taken = (name: 'address_line2' | 'floor') =>
+    hasMoved && values[name] === stored?.[name] ? '' : values[name];
   return {
     ...values,
-    ...(former && !isAt(former, street) && { address_line2: '', floor: '' }),
+    address_line2: taken('address_line2'),
+    floor: taken('floor'),
     address: street,
     placeStreet: street,
     city: place.city,

@@ -12,6 +12,7 @@ import { replaceIfAgreed } from '@/ui/saving/replaceIfAgreed';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
+import type { AddressSelection } from '../address/addressParts';
 import type { CustomerRecord, PhoneMatch } from '../records';
 import { clearDraft } from './draft';
 import {
@@ -22,6 +23,7 @@ import {
   type TextName,
   validateForm,
   valuesOf,
+  withPlace,
   withTypedText,
 } from './formValues';
 import { saveEditedCustomer, saveNewCustomer } from './saveCustomer';
@@ -110,7 +112,7 @@ export function useCustomerForm(stored?: CustomerRecord) {
   return {
     isEdit: !!stored,
     values,
-    setValues,
+    moveTo: (place: AddressSelection) => setValues((now) => withPlace(now, place, stored)),
     change: (changes: Partial<CustomerFormValues>) => setValues((now) => ({ ...now, ...changes })),
     /** The props of a text's field. */
     field: (name: TextName) => ({
