@@ -82,6 +82,21 @@ test.each([
   expect(await save({ phone })).toMatchObject({ whatsapp_number: becomes });
 });
 
+test('a wrong phone that was stored without an answer and then corrected is not the number for WhatsApp either', async () => {
+  const phone = '+971 50 111 2233';
+  const { id } = await saveNewCustomer(newId(), form({ name: 'Maha', phone }), null);
+  const [stored] = await sql<CustomerRecord>(
+    'update customers set whatsapp_number = phone where id = $1 returning *',
+    [id],
+  );
+  if (!stored) throw new Error('Not stored');
+  const edits = customerEdits(form(stored), stored);
+  const save = (typed: string) =>
+    saveEditedCustomer(stored, edits(form({ ...stored, phone: typed })), stored);
+  await expect(save(NEXT).finally(loseFrom('POST rpc/commit_writes'))).rejects.toThrow('No answer');
+  expect(await save(phone)).toMatchObject({ phone, whatsapp_number: phone });
+});
+
 test('an edit writes what was edited, and a colleague keeps the customer assigned meanwhile', async () => {
   const customer = await saveNewCustomer(newId(), form({ name: 'Rami', source: 'referral' }), null);
   const values = form(customer);

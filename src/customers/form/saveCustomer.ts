@@ -34,12 +34,10 @@ export async function saveEditedCustomer(
   if (!Object.keys(edited).length) return stored;
   const { phone } = edited;
   const former = comparableDigits(stored.phone);
-  const follows =
-    phone !== undefined &&
-    !!former &&
-    comparableDigits(phone) !== former &&
-    comparableDigits(stored.whatsapp_number) === former;
-  const columns = follows ? { ...edited, whatsapp_number: phone } : edited;
+  const follows = phone !== undefined && !!former && comparableDigits(stored.whatsapp_number) === former;
+  // Written also when the phone is the former one again: a wrong one may have been stored without an answer.
+  const whatsapp_number = comparableDigits(phone ?? null) === former ? stored.whatsapp_number : phone;
+  const columns = follows ? { ...edited, whatsapp_number } : edited;
   return writeCustomer(stored.id, columns, stampsOf(edited), known);
 }
 
