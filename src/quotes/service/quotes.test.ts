@@ -121,7 +121,10 @@ describe('an edit', () => {
     expect(await updateQuote(named.id, { notes: 'Call', customer_id: AISHA }, named)).toMatchObject({
       delivery_notes: 'Gate code 4471',
     });
-    expect(await updateQuote(named.id, { customer_id: null })).toMatchObject({ delivery_notes: null });
+    const give = (customer_id: string | null) => updateQuote(named.id, { customer_id }, named);
+    await expect(give(null).finally(loseFrom('POST rpc/commit_writes'))).rejects.toThrow('No answer');
+    expect(await give(AISHA)).toMatchObject({ delivery_notes: 'Gate code 4471' });
+    expect(await give(null)).toMatchObject({ delivery_notes: null });
   });
 
   test('of a quote that has become an order meanwhile is refused and leads to the order', async () => {

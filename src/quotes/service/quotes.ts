@@ -155,7 +155,7 @@ export async function updateQuote(
   alongside?: Write[],
 ): Promise<QuoteRecord> {
   const stored = known ?? (await trying('fetch quote', () => readQuote(quoteId)));
-  const { customer_id = stored.customer_id, delivery_address } = changes;
+  const { customer_id, delivery_address } = changes;
   const { pricing, sums } = repriced(stored, changes);
   return whileOpenFor('edit', quoteId, 'update quote', (match) =>
     commitEdits<QuoteRecord>({
@@ -165,8 +165,11 @@ export async function updateQuote(
       stamps: {
         ...sums,
         ...(delivery_address !== undefined && NO_ADDRESS_PARTS),
-        // The gate code and the like are the former customer's. No screen of the quote shows them.
-        ...(stored.customer_id && customer_id !== stored.customer_id && { delivery_notes: null }),
+        // The gate code and the like are the former customer's, and come back with them. No screen of the quote shows them.
+        ...(stored.customer_id &&
+          customer_id !== undefined && {
+            delivery_notes: customer_id === stored.customer_id ? stored.delivery_notes : null,
+          }),
       },
       alongside,
       known,
