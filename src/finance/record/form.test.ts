@@ -155,7 +155,7 @@ test('a word that is added to the suggested description stays, and names no earl
 test('a cheque number that is added to the suggested reference stays, and names no earlier order', () => {
   const toCollect = { prefill: invoice };
   const order = { order: { id: '9' }, number: 'SO-9', balance_due: 700 } as Receivable;
-  const added = (form: RecordPaymentForm) => ({ ...form, reference: `${form.reference} CHQ 4` });
+  const added = (form: RecordPaymentForm) => ({ ...form, reference: `${form.reference}, CHQ 4` });
   const strayed = added(withOrder(collecting, order));
   expect(
     [
@@ -164,7 +164,7 @@ test('a cheque number that is added to the suggested reference stays, and names 
       withChosenCategory(strayed, receipt, toCollect),
       withChosenCategory(added(collecting), receipt, toCollect),
     ].map(({ reference }) => reference),
-  ).toEqual(['CHQ 4', 'CHQ 4', 'INV-7 CHQ 4', 'INV-7 CHQ 4']);
+  ).toEqual(['CHQ 4', 'CHQ 4', 'INV-7, CHQ 4', 'INV-7, CHQ 4']);
 });
 
 test('each method finds its account, and an entry begins in the till', () => {

@@ -70,7 +70,8 @@ const fieldsWithSuggestion = (
   { amount = '', reference = '', description }: Partial<Suggested> & Pick<Suggested, 'description'>,
 ) => ({
   amount: amount || typedAmountIn(form),
-  reference: reference || reworded('reference', form, '').trimStart(),
+  // Without the comma that stood before the user's own number.
+  reference: reference || reworded('reference', form, '').replace(/^[\s,.;:]+/, ''),
   description: reworded('description', form, description),
   suggested: { amount, reference, description },
 });
