@@ -19,8 +19,6 @@ export function useMyTasks(announcedId: string | undefined) {
     enabled: !!companyId && !!user,
     logAs: 'Error loading tasks:',
   });
-  const reading = useRef(false);
-  reading.current = tasks.reading;
 
   const announced = useRef(announcedId);
   useEffect(() => {
@@ -35,8 +33,6 @@ export function useMyTasks(announcedId: string | undefined) {
     try {
       await updateTaskStatus(id, status, shown);
       tasks.change((list) => list.map((task) => (task.id === id ? { ...task, status } : task)));
-      // A list that is just being read may still show the task's old status, so it is read again.
-      if (reading.current) tasks.retry();
     } catch (error) {
       console.error('Error updating task:', error);
       tellFailure(error, 'Error', 'Failed to update task status');
