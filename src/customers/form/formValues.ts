@@ -105,12 +105,12 @@ export function withPlace(
   const street = place.address || place.formattedAddress.split(',')[0] || '';
   const former = values.address.trim();
   const hasMoved = !!former && !isAt(former, street);
-  const taken = (name: 'address_line2' | 'floor') =>
+  const kept = (name: 'address_line2' | 'floor') =>
     hasMoved && values[name] === stored?.[name] ? '' : values[name];
   return {
     ...values,
-    address_line2: taken('address_line2'),
-    floor: taken('floor'),
+    address_line2: kept('address_line2'),
+    floor: kept('floor'),
     address: street,
     placeStreet: street,
     city: place.city,

@@ -68,7 +68,7 @@ export function useCustomerForm(stored?: CustomerRecord) {
   /** Tells the user that the customer is saved, and closes the form. Every list, page and picker of customers is read again. */
   function tellSaved(title: string, done: string, customer: CustomerRecord) {
     void readAgain(['customers']);
-    // Its pickers and broadcasts have customers too.
+    // The CRM's pickers and broadcasts show customers too.
     void readAgain(['crm']);
     showAlert(title, `${values.name} has been ${done} successfully`, [
       { text: 'OK', onPress: () => handOver(customer) },
