@@ -4,16 +4,19 @@ const PLAIN = /^(?:\d+\.?\d*|\.\d+)$/;
 const DECIMAL_COMMA = /^(?:\d+,\d{1,2}|0?,\d+)$/;
 const GROUPED = /^(?:[1-9]\d{0,2}(?:,\d{3})+|[1-9]\d?(?:,\d{2})*,\d{3})(?:\.\d*)?$/;
 
+/** The text with Arabic and Persian digits written as 0 to 9. */
+export const withLatinDigits = (text: string) =>
+  text.replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 15));
+
 /**
  * Reads what somebody typed as a number; null unless all of it is one. Commas group thousands ("1,500", "1,50,000"); a lone
  * one before one or two digits, or after a zero, is the decimal point ("12,5"). What could be either ("1,5000") is refused.
  */
 export function readTypedNumber(text: string): number | null {
-  const typed = text
+  const typed = withLatinDigits(text)
     // The marks of writing direction come along with a copied number, and nobody sees them.
     .replace(/[\u061c\u200e\u200f]/g, '')
     .trim()
-    .replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 15))
     .replaceAll('٬', ',')
     .replace('٫', '.');
   const negative = typed.startsWith('-');
