@@ -1,3 +1,5 @@
+import { withLatinDigits } from '@/ui/fields/typedNumber';
+
 /** No name is longer, and a filter that repeats the text for every column must still fit into an address. */
 const LONGEST = 100;
 
@@ -24,9 +26,21 @@ export const quotableSearchText = (text: string) => sendable(text.replace(/["\\]
  */
 export const literalPattern = (text: string) => text.replace(/[\\%_*]/g, '_');
 
-/** An or-condition: one of the columns holds the text, which must be clean search text. */
-export const holdsText = (columns: readonly string[], text: string) =>
-  columns.map((column) => `${column}.ilike.%${text}%`).join(',');
+/** So many digits at its end tell a phone number, which is stored with or without its country code. */
+const TELLING_DIGITS = 8;
+
+/**
+ * An or-condition: one of the columns holds the text, which must be clean search text. A phone number is also found by its last digits,
+ * whatever stands between them.
+ */
+export function holdsText(columns: readonly string[], text: string) {
+  const digits = /\p{L}/u.test(text) ? '' : withLatinDigits(text).replace(/\D/g, '').slice(-TELLING_DIGITS);
+  const phones = digits.length < TELLING_DIGITS ? [] : columns.filter((column) => column.endsWith('phone'));
+  return [
+    ...columns.map((column) => `${column}.ilike.%${text}%`),
+    ...phones.map((column) => `${column}.ilike.%${[...digits].join('%')}%`),
+  ].join(',');
+}
 
 /** The same, or the row points at one of the ids found for the text: `{ customer_id: ids }`. */
 export const holdsTextOrPointsAt = (

@@ -50,6 +50,9 @@ test.each([
   [{ search: '\\' }, ''],
   [{ search: 'aisha,rah' }, 'Aisha Rahman'],
   [{ search: 'aisha\0rah' }, 'Aisha Rahman'],
+  [{ search: '+971 50 555 0199' }, 'Aisha Rahman, Gone_away'],
+  [{ search: '٠٥٠ ٥٥٥ ٠١٩٩' }, 'Aisha Rahman, Gone_away'],
+  [{ search: '550199' }, 'Gone_away'],
   [{ search: '', ownerId: SARA }, '100% Oak, Gone_away'],
   [{ search: 'oak', ownerId: OMAR }, ''],
 ])('the list for %j', async (asked, expected) => {
