@@ -30,7 +30,7 @@ function matching(
   const ofCompany = supabase.from('customers').select(columns, options).eq('company_id', companyId);
   const query = applyOwnershipFilter(ofCompany, 'customers', { userId: ownerId });
   const text = literalSearchText(search);
-  return text ? query.or(holdsText(SEARCHED_COLUMNS, text)) : query;
+  return text ? query.or(holdsText([...SEARCHED_COLUMNS, 'company_name'], text)) : query;
 }
 
 /** A page by name, deleted customers among them. With a segment, most of those who are not in it are left out. */

@@ -25,7 +25,15 @@ const names = (rows: { name: string }[]) => rows.map(({ name }) => name).join(',
 beforeAll(async () => {
   await insertShowroom();
   await insert('customers', [
-    { company_id, name: '100% Oak', created_by: SARA, status: 'lead', alternate_phone: '04-333-2211' },
+    {
+      company_id,
+      name: '100% Oak',
+      company_name: 'Palm Hotels',
+      created_by: SARA,
+      status: 'lead',
+      phone: '٠٤٣٣٣٢٢١١',
+      alternate_phone: '04-333-2211',
+    },
     { company_id, name: 'Gone_away', assigned_sales_rep_id: SARA, is_deleted: true, phone: '0505550199' },
   ]);
   const order = {
@@ -49,10 +57,12 @@ test.each([
   [{ search: '_' }, 'Gone_away'],
   [{ search: '\\' }, ''],
   [{ search: 'aisha,rah' }, 'Aisha Rahman'],
+  [{ search: 'palm hotels' }, '100% Oak'],
   [{ search: 'aisha\0rah' }, 'Aisha Rahman'],
   [{ search: '+971 50 555 0199' }, 'Aisha Rahman, Gone_away'],
   [{ search: '٠٥٠ ٥٥٥ ٠١٩٩' }, 'Aisha Rahman, Gone_away'],
   [{ search: '550199' }, 'Gone_away'],
+  [{ search: '٠٤٣٣٣٢٢١١' }, '100% Oak'],
   [{ search: '', ownerId: SARA }, '100% Oak, Gone_away'],
   [{ search: 'oak', ownerId: OMAR }, ''],
 ])('the list for %j', async (asked, expected) => {
