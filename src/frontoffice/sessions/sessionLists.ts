@@ -3,7 +3,6 @@ import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { holdsText, literalSearchText } from '@/app/backend/searchText';
 import { shiftIsoDate } from '@/app/company/tenantClock';
-import { matchCustomers } from '@/customers/service/customerSearch';
 import type { Page } from '@/ui/list/pagedReader';
 import { findCurrentWorkerId } from '@/workforce/workers/workers';
 import { midnight } from '../calendar/midnight';
@@ -20,6 +19,7 @@ export interface DayRange {
 
 const NAMED = {
   customer: { link: 'customers', columns: ['name', 'code'] },
+  caller: { link: 'customers', columns: ['name', 'phone'] },
   employee: { link: 'wos_workers!sales_sessions_salesman_worker_id_fkey', columns: WORKER_NAMES.split(', ') },
 };
 
@@ -31,7 +31,7 @@ export interface SessionQuestion extends DayRange {
   assignedBy?: string;
   ended?: boolean;
   statuses?: readonly string[];
-  /** A word, cleaned for a filter, from the name or code of the session's customer or salesman. */
+  /** A text, cleaned for a filter, from what `NAMED` lists of the session's customer or salesman. */
   naming?: { who: keyof typeof NAMED; word: string };
   /** Part of a customer's name or number. */
   search?: string;
@@ -56,20 +56,8 @@ export async function loadSessions(
   question: SessionQuestion,
   { offset, limit }: Page,
 ): Promise<SessionListItem[]> {
-  let query = sessionsOf(question);
-  const text = literalSearchText(question.search ?? '');
-  if (text) {
-    const customers = await matchCustomers(question.companyId, text, {
-      columns: ['name', 'phone'],
-      limit: 100,
-      deletedToo: true,
-    });
-    if (!customers.length) return [];
-    query = query.in(
-      'customer_id',
-      customers.map(({ id }) => id),
-    );
-  }
+  const word = literalSearchText(question.search ?? '');
+  const query = sessionsOf(word ? { ...question, naming: { who: 'caller', word } } : question);
   const { data } = await query
     .order('id')
     .range(offset, offset + limit - 1)

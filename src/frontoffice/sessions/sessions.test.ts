@@ -146,6 +146,9 @@ test('the history is searched by customer, with an underscore as itself, and by 
     new Date(2024, 2, 4, 23, 30).toISOString(),
     sessionId,
   ]);
+  await sql("insert into customers (company_id, name) select $1, 'A Costa' from generate_series(1, 100)", [
+    at.company,
+  ]);
   const searches = ['a costa', '(costa)', 'a_costa', 'haddad', 'ana\\'];
   expect(await Promise.all(searches.map((search) => listed({ search })))).toEqual([1, 1, 0, 0, 0]);
   const ranges = [{ from: '2024-03-04', to: '2024-03-04' }, { from: '2024-03-05' }, { to: '2024-03-03' }];
