@@ -15,6 +15,8 @@ beforeAll(async () => {
   jest.spyOn(console, 'log').mockImplementation();
   ({ companyId } = await openBooks());
   await moveOffUtc(companyId);
+  const customer_id = newId();
+  await insert('customers', [{ id: customer_id, company_id: companyId, name: 'Omar Saleh' }]);
   const today = tenantToday();
   // One invoice of every status at both edges of every age, and one that is never due.
   const dueDates = [null, ...[-1, 0, 1, 30, 31, 60, 61, 90, 91].map((late) => shiftIsoDate(today, -late))];
@@ -25,6 +27,7 @@ beforeAll(async () => {
         company_id: companyId,
         invoice_number: `${status}-${index}`,
         customer_name: index ? 'Noor Haddad' : 'Omar, Ltd (UAE)',
+        customer_id: index ? null : customer_id,
         status,
         due_date,
         total: 100,
@@ -68,6 +71,7 @@ test('pages follow one another without a gap, the latest first, invoices without
 
 test('the search takes any text, and a salesperson sees only their own', async () => {
   expect(await find({ search: ' (omar, ' })).toHaveLength(7);
+  expect(await find({ search: 'saleh' })).toHaveLength(7);
   expect(await find({ search: 'OVERDUE-3' })).toHaveLength(1);
   expect(await find({ search: '(%)' })).toHaveLength(50);
   expect(await find({ scopeUserId: seller })).toHaveLength(10);

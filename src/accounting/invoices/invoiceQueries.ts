@@ -2,8 +2,9 @@ import { applyOwnershipFilter } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
-import { cleanSearchText, holdsText } from '@/app/backend/searchText';
+import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
+import { findCustomerIds } from '@/customers/service/customerSearch';
 import type { PageResult } from '@/ui/list/readPages';
 import type { PageNumber } from '../accounts/numberedPages';
 import type { InvoiceRecord, InvoiceStatus } from '../records';
@@ -51,6 +52,7 @@ export async function fetchInvoicePage(
   page: number,
   { status, aging, search, dateFrom, dateTo, scopeUserId }: InvoicePageFilters,
 ): Promise<PageResult<InvoiceRow>> {
+  const label = `fetchInvoicePage ${page + 1}`;
   const today = tenantToday();
   const notLate = `due_date.is.null,due_date.gte.${today}`;
   let query = supabase.from('invoices').select(INVOICE_LIST_COLUMNS).eq('company_id', companyId);
@@ -72,7 +74,11 @@ export async function fetchInvoicePage(
   if (dateTo) query = query.lte('invoice_date', dateTo);
   if (scopeUserId) query = applyOwnershipFilter(query, 'invoices', { userId: scopeUserId });
   const text = cleanSearchText(search);
-  if (text) query = query.or(holdsText(['invoice_number', 'customer_name'], text));
+  if (text) {
+    const naming = findCustomerIds(companyId, 'invoices', ['name'], text);
+    const customer_id = await withTimeout(naming, TIME_LIMIT, label);
+    query = query.or(holdsTextOrPointsAt(['invoice_number', 'customer_name'], text, { customer_id }));
+  }
 
   const request = query
     .order('invoice_date', { ascending: false, nullsFirst: false })
@@ -80,7 +86,7 @@ export async function fetchInvoicePage(
     .order('id', { ascending: false })
     .range(page * INVOICE_PAGE_SIZE, (page + 1) * INVOICE_PAGE_SIZE - 1)
     .returns<InvoiceRow[]>();
-  const { data, error } = await withTimeout(request, TIME_LIMIT, `fetchInvoicePage ${page + 1}`);
+  const { data, error } = await withTimeout(request, TIME_LIMIT, label);
   if (error) throw failedTo('fetch invoices', error);
   return { rows: data, hasMore: data.length === INVOICE_PAGE_SIZE };
 }

@@ -65,12 +65,12 @@ export async function searchCustomersByName(companyId: string, text: string, lim
 const MOST_IDS = 200;
 
 /**
- * The ids of customers whose given columns contain the text, for a search of quotes (or orders) by their customer. Where many customers
- * match, they are those with the newest quotes.
+ * The ids of customers whose given columns contain the text, for a search of quotes (or orders, or invoices) by their customer. Where
+ * many customers match, they are those with the newest quotes.
  */
 export async function findCustomerIds(
   companyId: string,
-  having: 'quotes' | 'sales_orders',
+  having: 'quotes' | 'sales_orders' | 'invoices',
   columns: readonly string[],
   text: string,
 ) {
