@@ -8,6 +8,7 @@ import { insert, sql } from '@backend/testing/rows';
 import { fetchInvoiceStats } from '@/accounting/invoices/invoiceQueries';
 import { fetchLedgerScreenStats } from '@/accounting/ledger/ledgerEntries';
 import { moveOffUtc } from '@/accounting/testRows';
+import { newId } from '@/app/backend/ids';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import type { PageResult } from '@/ui/list/readPages';
 import { type ExpenseListFilters, fetchExpensePage, fetchExpenseStats } from './expenses/expenseQueries';
@@ -126,14 +127,29 @@ test('each filter lists as many payments as the totals count', async () => {
   expect(await count({ search: '(edge-21),', subtype: 'other_payment' })).toBe(1);
 });
 
-test("a search finds a party's payments, and fails rather than leave them out", async () => {
-  const [paid] = await sql<{ id: string; name: string }>(
-    'select transactions.id, name from transactions join suppliers on suppliers.id = supplier_id where transactions.company_id = $1 limit 1',
+test("a search finds a party's or an invoice's payments, and fails rather than leave them out", async () => {
+  const [customer_id, invoice_id, supplier_id] = [newId(), newId(), newId()];
+  await insert('customers', [{ id: customer_id, company_id, name: 'Ziad Zogheib' }]);
+  await insert('suppliers', [{ id: supplier_id, company_id, name: 'Zinc Works' }]);
+  await insert('invoices', [{ id: invoice_id, company_id, invoice_number: 'INV-ZERO' }]);
+  // Namesakes who never paid stand before them by name.
+  await sql(
+    "insert into customers (company_id, name) select $1, 'Ahmed Zogheib' from generate_series(1, 20)",
     [company_id],
   );
-  expect((await payments({ search: paid?.name })).map(({ id }) => id)).toContain(paid?.id);
-  const network = cutNetwork('before it is sent', (request) => request === 'GET suppliers');
-  await expect(payments({ search: paid?.name }).finally(network.restore)).rejects.toThrow(
+  const paid = { company_id, transaction_type: 'receipt', status: 'completed', amount: 5 };
+  await insert('transactions', [
+    { ...paid, transaction_number: 'A', customer_id },
+    { ...paid, transaction_number: 'B', invoice_id },
+    { ...paid, transaction_number: 'C', supplier_id, transaction_type: 'payment' },
+  ]);
+  const found = async (search: string) =>
+    (await payments({ search })).map(({ transaction_number }) => transaction_number);
+  expect(await Promise.all(['zogheib', 'inv-zero', 'zinc'].map(found))).toEqual([['A'], ['B'], ['C']]);
+
+  let asked = 0;
+  const network = cutNetwork('before it is sent', (request) => request === 'GET transactions' && !asked++);
+  await expect(payments({ search: 'zinc' }).finally(network.restore)).rejects.toThrow(
     'Failed to fetch payments',
   );
 });

@@ -53,7 +53,7 @@ export function fetchExpensePage(
   else if (category !== 'all') query = query.eq('expense_category_id', category);
   if (status !== 'all') query = query.eq('status', status);
   const text = sanitizeSearch(search);
-  if (text) query = query.or(buildSearchOr(text, [], []));
+  if (text) query = query.or(buildSearchOr(text));
   return readNewest(query, { page, size: EXPENSE_PAGE_SIZE, label: 'fetchExpensePage', what: 'expenses' });
 }
 

@@ -14,11 +14,8 @@ export interface PaymentListFilters {
   search: string;
 }
 
-/** The parties whose names hold the search text. */
-export interface PartyMatches {
-  customerIds: string[];
-  supplierIds: string[];
-}
+/** What holds the search text: parties by their names, invoices by their numbers. */
+export type SearchMatches = Record<'customer_id' | 'supplier_id' | 'invoice_id', string[]>;
 
 const DAYS_BACK: Partial<Record<string, number>> = { today: 0, week: 7, month: 30 };
 
@@ -29,11 +26,8 @@ export function periodStartDate(period: string): string | null {
 
 export const sanitizeSearch = cleanSearchText;
 
-export const buildSearchOr = (text: string, customer_id: string[], supplier_id: string[]) =>
-  holdsTextOrPointsAt(['transaction_number', 'reference_number', 'description'], text, {
-    customer_id,
-    supplier_id,
-  });
+export const buildSearchOr = (text: string, found: Partial<SearchMatches> = {}) =>
+  holdsTextOrPointsAt(['transaction_number', 'reference_number', 'description'], text, found);
 
 interface Narrowable<Query> {
   in(column: string, values: string[]): Query;
@@ -46,7 +40,7 @@ interface Narrowable<Query> {
 export function applyPaymentListFilters<Query extends Narrowable<Query>>(
   transactions: Query,
   { direction, status, subtype, period, search }: PaymentListFilters,
-  { customerIds, supplierIds }: PartyMatches,
+  found: SearchMatches,
 ): Query {
   let query = transactions.in('transaction_type', ['receipt', 'payment']);
   if (direction !== 'all')
@@ -62,5 +56,5 @@ export function applyPaymentListFilters<Query extends Narrowable<Query>>(
   const start = periodStartDate(period);
   if (start) query = query.gte('transaction_date', start);
   const text = sanitizeSearch(search);
-  return text ? query.or(buildSearchOr(text, customerIds, supplierIds)) : query;
+  return text ? query.or(buildSearchOr(text, found)) : query;
 }

@@ -3,10 +3,10 @@ import { dataOf } from '@/app/backend/requests';
 import { readNewest } from '../newestTransactions';
 import {
   applyPaymentListFilters,
-  type PartyMatches,
   type PaymentListFilters,
   type PaymentPeriod,
   periodStartDate,
+  type SearchMatches,
   sanitizeSearch,
 } from './paymentFilters';
 import type { PaymentScreenStats } from './paymentStats';
@@ -19,9 +19,9 @@ const COLUMNS: string = `id, transaction_number, transaction_type, transaction_s
   invoice:invoices!transactions_invoice_id_fkey(invoice_number), account:accounts!transactions_account_id_fkey(account_name)`;
 
 export async function fetchPaymentPage(companyId: string, page: number, filters: PaymentListFilters) {
-  const parties = await searchEntityIds(companyId, sanitizeSearch(filters.search));
+  const found = await searchEntityIds(companyId, sanitizeSearch(filters.search));
   const transactions = supabase.from('transactions').select(COLUMNS).eq('company_id', companyId);
-  return readNewest(applyPaymentListFilters(transactions, filters, parties), {
+  return readNewest(applyPaymentListFilters(transactions, filters, found), {
     page,
     size: PAYMENT_PAGE_SIZE,
     label: 'fetchPaymentPage',
@@ -29,26 +29,37 @@ export async function fetchPaymentPage(companyId: string, page: number, filters:
   });
 }
 
+/** The most ids of one kind: with all three kinds, a search still fits into one request. */
+const MOST_IDS = 60;
+
 /**
- * Finds the customers and suppliers whose names contain the search text, twenty of each. The order is fixed, so that every page of the list
- * is read for the same ones.
+ * Finds the customers and suppliers by name and the invoices by number that contain the search text, among those with receipts or payments.
+ * Where many match, they are those of the newest ones.
  */
-async function searchEntityIds(companyId: string, text: string): Promise<PartyMatches> {
-  const find = async (table: string) => {
+async function searchEntityIds(companyId: string, text: string): Promise<SearchMatches> {
+  const find = async (column: keyof SearchMatches, table: string, named: string) => {
     if (!text) return [];
     const request = supabase
-      .from(table)
-      .select('id')
+      .from('transactions')
+      .select(`${column}, found:${table}!transactions_${column}_fkey!inner(id)`)
       .eq('company_id', companyId)
-      .ilike('name', `%${text}%`)
-      .order('name')
-      .order('id')
-      .limit(20);
-    const rows = await dataOf<{ id: string }[]>(request, `searchEntityIds ${table}`, 'payments');
-    return rows.map(({ id }) => id);
+      .in('transaction_type', ['receipt', 'payment'])
+      .ilike(`found.${named}`, `%${text}%`)
+      .order('created_at', { ascending: false })
+      .limit(1000);
+    const rows = await dataOf<Record<typeof column, string>[]>(
+      request,
+      `searchEntityIds ${table}`,
+      'payments',
+    );
+    return [...new Set(rows.map((row) => row[column]))].slice(0, MOST_IDS);
   };
-  const [customerIds, supplierIds] = await Promise.all([find('customers'), find('suppliers')]);
-  return { customerIds, supplierIds };
+  const [customer_id, supplier_id, invoice_id] = await Promise.all([
+    find('customer_id', 'customers', 'name'),
+    find('supplier_id', 'suppliers', 'name'),
+    find('invoice_id', 'invoices', 'invoice_number'),
+  ]);
+  return { customer_id, supplier_id, invoice_id };
 }
 
 export const fetchPaymentStats = (companyId: string, period: PaymentPeriod) =>
