@@ -82,6 +82,20 @@ test('who has moved leaves the old floor behind, and what was typed stays, also 
     expect(withPlace({ ...opened, address }, place, flat)).toMatchObject({ floor: 'Floor 33' });
 });
 
+test.each([
+  ['Villa 3', 'Villa 3, Palm Street, Dubai', 'Floor 1'],
+  ['villa 3', 'Villa 3, Palm Street, Dubai', 'Floor 1'],
+  ['Villa 3', 'Villa 33, Palm Street, Dubai', ''],
+  ['Palm Jumeirah', 'Villa 3, Palm Street, Palm Jumeirah', ''],
+])(
+  'whoever lived at "%s" and is looked up at "%s" has the floor "%s"',
+  (address, formattedAddress, floor) => {
+    const stored = { address, floor: 'Floor 1' };
+    const house = { ...place, address: 'Palm Street', formattedAddress };
+    expect(withPlace(valuesOf(stored, { currency: '' }), house, stored)).toMatchObject({ floor });
+  },
+);
+
 test('known tag categories come first, and a custom tag is added once', () => {
   const offered = ['season', null, 'intent'].map((category) => ({
     name: 'x',

@@ -104,7 +104,10 @@ export function withPlace(
 ): CustomerFormValues {
   const street = place.address || place.formattedAddress.split(',')[0] || '';
   const former = values.address.trim();
-  const hasMoved = !!former && !isAt(former, street);
+  // The "Villa 3" that somebody typed is found as "Villa 3, Palm Street", whose street is "Palm Street".
+  const [house, formerHouse] = [place.formattedAddress.toLowerCase(), former.toLowerCase()];
+  const isSameHouse = house.startsWith(formerHouse) && isAt(house, formerHouse);
+  const hasMoved = !!former && !isAt(former, street) && !isSameHouse;
   const kept = (name: 'address_line2' | 'floor') =>
     hasMoved && values[name] === stored?.[name] ? '' : values[name];
   return {
