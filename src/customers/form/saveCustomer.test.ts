@@ -63,13 +63,18 @@ test('a taken e-mail is refused by name, a failed visit is not', async () => {
 
 const NEXT = '+971 50 999 8877';
 test.each([
-  ['+971501112233', NEXT, NEXT],
-  ['050 111 2233', NEXT, NEXT],
-  ['+971501112233', '050 111 2233', '+971501112233'],
-  ['+971 55 000 0000', NEXT, '+971 55 000 0000'],
-  [null, NEXT, null],
-])('%s for WhatsApp, with the phone changed to %s, is %s', async (whatsapp_number, phone, becomes) => {
-  const { id } = await saveNewCustomer(newId(), form({ name: 'Maha', phone: '+971 50 111 2233' }), null);
+  ['+971501112233', { phone: NEXT }, NEXT],
+  ['0501112233', { phone: NEXT }, NEXT],
+  ['0501112233', { phone: '+971 50 111 2233' }, '+971 50 111 2233'],
+  ['+971501112233', { phone: '0501112233' }, '+971501112233'],
+  ['+971501112233', { phone: '00971 50 111 2233' }, '+971501112233'],
+  ['+971501112233', { phone: '' }, null],
+  ['+971501112233', { phone: NEXT, alternate_phone: '050 111 2233' }, '+971501112233'],
+  ['+971501112233', { phone: NEXT, alternate_phone: '+971 4 333 4455' }, NEXT],
+  ['+971 55 000 0000', { phone: NEXT }, '+971 55 000 0000'],
+  [null, { phone: NEXT }, null],
+])('%s for WhatsApp, after an edit of 050 111 2233 to %j, is %s', async (whatsapp_number, typed, becomes) => {
+  const { id } = await saveNewCustomer(newId(), form({ name: 'Maha', phone: '050 111 2233' }), null);
   const [stored] = await sql<CustomerRecord>(
     'update customers set whatsapp_number = $2 where id = $1 returning *',
     [id, whatsapp_number],
@@ -79,8 +84,26 @@ test.each([
   const save = (typed: object) =>
     saveEditedCustomer(stored, customerEdits(shown, stored)({ ...shown, ...typed }), stored);
   expect(await save({ notes: 'Call' })).toMatchObject({ whatsapp_number });
-  expect(await save({ phone })).toMatchObject({ whatsapp_number: becomes });
+  expect(await save(typed)).toMatchObject({ whatsapp_number: becomes });
 });
+
+test.each([
+  [{ phone: NEXT, alternate_phone: '' }, NEXT],
+  [{ alternate_phone: NEXT }, '+971 50 111 2233'],
+])(
+  'a mobile that was the alternate phone, after an edit to %j, leaves %s for WhatsApp',
+  async (typed, becomes) => {
+    const landline = { phone: '+971 4 333 4455', alternate_phone: '+971 50 111 2233' };
+    const { id } = await saveNewCustomer(newId(), form({ name: 'Maha', ...landline }), null);
+    const [stored] = await sql<CustomerRecord>(
+      'update customers set whatsapp_number = alternate_phone where id = $1 returning *',
+      [id],
+    );
+    if (!stored) throw new Error('Not stored');
+    const edits = customerEdits(form(stored), stored)(form({ ...stored, ...typed }));
+    expect(await saveEditedCustomer(stored, edits, stored)).toMatchObject({ whatsapp_number: becomes });
+  },
+);
 
 test('a wrong phone that was stored without an answer and then corrected is not the number for WhatsApp either', async () => {
   const phone = '+971 50 111 2233';

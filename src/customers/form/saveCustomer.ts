@@ -24,7 +24,7 @@ const stampsOf = ({ latitude }: Pick<Partial<CustomerRecord>, 'latitude'>) => ({
 
 /**
  * Saves only what was edited. Columns that colleagues have changed meanwhile stay as they are. No form shows the number for WhatsApp: where
- * it was the phone's, it follows that, or messages would go to whoever has the old number by now.
+ * a new phone leaves it neither the phone nor the alternate phone, it becomes the phone, or messages would go to whoever has the old number.
  */
 export async function saveEditedCustomer(
   stored: CustomerRecord,
@@ -32,12 +32,17 @@ export async function saveEditedCustomer(
   known?: CustomerRecord,
 ) {
   if (!Object.keys(edited).length) return stored;
-  const { phone } = edited;
-  const former = comparableDigits(stored.phone);
-  const follows = phone !== undefined && !!former && comparableDigits(stored.whatsapp_number) === former;
-  // Written also when the phone is the former one again: a wrong one may have been stored without an answer.
-  const whatsapp_number = comparableDigits(phone ?? null) === former ? stored.whatsapp_number : phone;
-  const columns = follows ? { ...edited, whatsapp_number } : edited;
+  const { whatsapp_number } = stored;
+  const { phone, alternate_phone } = { ...stored, ...edited };
+  const isTheirs = (number: string | null) =>
+    !!comparableDigits(number) && comparableDigits(number) === comparableDigits(whatsapp_number);
+  const follows = edited.phone !== undefined && (isTheirs(stored.phone) || isTheirs(stored.alternate_phone));
+  const digits = phone?.replace(/\D/g, '').replace(/^0+/, '');
+  // The phone may only lack the country code.
+  const isPhone = !!digits && whatsapp_number?.replace(/\D/g, '').endsWith(digits);
+  // A number that stays is written all the same, since a wrong one may have been stored without an answer.
+  const number = isPhone || isTheirs(alternate_phone) ? whatsapp_number : phone;
+  const columns = follows ? { ...edited, whatsapp_number: number } : edited;
   return writeCustomer(stored.id, columns, stampsOf(edited), known);
 }
 
