@@ -78,7 +78,7 @@ test('a lead is captured, called, visited, followed up and converted, gets a quo
   await press(sara, 'New Quote');
   await press(sara, /^Select customer/);
   await enter(sara, 'Search customers…', 'Zahra Q');
-  await press(sara, /^Zahra Quill/);
+  await press(sara, /^Zahra Quill.*777 1234/);
   await sara.getByLabel('Search customers…').waitFor({ state: 'detached' });
   await press(sara, 'Add Item');
   await enter(sara, 'Item name', 'Oak table');

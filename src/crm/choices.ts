@@ -6,6 +6,8 @@ import { readCustomersByName } from '@/customers/service/customerChoices';
 export interface Choice {
   id: string;
   name: string;
+  /** Tells people of the same name apart. */
+  phone?: string | null;
 }
 
 export const fetchLeadsForDropdown = (companyId: string) =>
@@ -18,7 +20,12 @@ export const fetchLeadsForDropdown = (companyId: string) =>
   );
 
 export const fetchCustomersForDropdown = (companyId: string) =>
-  readCustomersByName<Choice>(companyId, 'id, name');
+  readCustomersByName<Choice>(companyId, 'id, name, phone');
 
-export const fetchUsersForAssignment = (companyId: string) =>
-  readAll<Choice>(() => usersOf(companyId, 'id, name, email').eq('is_deleted', false).order('name'));
+/** Whoever has no name yet is offered by e-mail address. */
+export async function fetchUsersForAssignment(companyId: string): Promise<Choice[]> {
+  const users = await readAll<Choice & { email: string }>(() =>
+    usersOf(companyId, 'id, name, email').eq('is_deleted', false).order('name'),
+  );
+  return users.map(({ id, name, email }) => ({ id, name: name || email }));
+}

@@ -58,8 +58,8 @@ export function PickerField<Option extends Choice>({
         data={wanted ? all?.filter(({ name }) => occursIn(wanted, name)) : all}
         renderItem={({ item }) => (
           <PickerRow
-            label={item.name}
             title={item.name}
+            detail={item.phone}
             chosen={item.id === value?.id}
             onPress={() => choose(item)}
           />

@@ -53,12 +53,12 @@ export async function matchCustomers(
 export async function searchCustomersByName(companyId: string, text: string, limit: number) {
   let query = supabase
     .from('customers')
-    .select('id, name')
+    .select('id, name, phone')
     .match({ company_id: companyId, is_deleted: false });
   if (text) query = query.ilike('name', `%${text}%`);
   const { data, error } = await query.order('name').limit(limit);
   if (error) throw failedTo('search customers', error);
-  return data as Pick<CustomerRecord, 'id' | 'name'>[];
+  return data as Pick<CustomerRecord, 'id' | 'name' | 'phone'>[];
 }
 
 /** The most ids that fit into one request. A search for a single letter would match more customers than that. */

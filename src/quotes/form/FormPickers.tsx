@@ -65,6 +65,7 @@ export function FormPickers({ companyId, form, picking, onCustomer, onClose }: F
         what="Customer"
         placeholder="Search customers…"
         search={(text) => searchCustomersForQuote(companyId, text)}
+        describe={({ phone }) => ({ detail: phone })}
         onPick={(customer) => {
           if (customer) onCustomer(customer);
           onClose();

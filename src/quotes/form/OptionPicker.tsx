@@ -13,7 +13,7 @@ interface OptionPickerProps<Option> {
   open: boolean;
   search: (text: string) => Promise<Option[]>;
   /** What a row says beside the name. */
-  describe?: (option: Option) => { detail: string; trailing: ReactElement };
+  describe?: (option: Option) => { detail: string | null; trailing?: ReactElement };
   /** A first row for choosing none. */
   noneLabel?: string;
   onPick: (option: Option | null) => void;

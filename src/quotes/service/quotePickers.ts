@@ -29,11 +29,8 @@ export const searchSuppliersForQuote = (
   limit = 50,
 ): Promise<NamedOption[]> => trying('search suppliers', () => searchActiveSuppliers(companyId, text, limit));
 
-export const searchCustomersForQuote = (
-  companyId: string,
-  text: string,
-  limit = 50,
-): Promise<NamedOption[]> => searchCustomersByName(companyId, quotableSearchText(text), limit);
+export const searchCustomersForQuote = (companyId: string, text: string, limit = 50) =>
+  searchCustomersByName(companyId, quotableSearchText(text), limit);
 
 /** The discount limits that hold for a role. Fails when they can't be read: no answer is not "no limit". */
 export async function fetchQuoteDiscountPolicy(
