@@ -22,7 +22,8 @@ async function openWhatsApp(phone: string, message: string): Promise<boolean> {
 export async function shareQuote(quote: QuoteRecord) {
   const message = quoteMessage(quote);
   const digits = quote.customer?.phone?.replace(/\D/g, '');
-  if (digits && (await openWhatsApp(digits, message))) return;
+  // WhatsApp finds nobody by a number like 050 123 4567, which lacks the country code.
+  if (digits && !/^0(?!0)/.test(digits) && (await openWhatsApp(digits, message))) return;
   await shareText({ title: quoteTitle(quote), message }).catch((error) =>
     console.error('Share error:', error),
   );
