@@ -163,8 +163,9 @@ test('a cheque number that is added to the suggested reference stays, and names 
       withChosenCategory(strayed, advance, toCollect),
       withChosenCategory(strayed, receipt, toCollect),
       withChosenCategory(added(collecting), receipt, toCollect),
+      withChosenCategory(strayed, supplier, { vendorBillId: 'bill' }),
     ].map(({ reference }) => reference),
-  ).toEqual(['CHQ 4', 'CHQ 4', 'INV-7, CHQ 4', 'INV-7, CHQ 4']);
+  ).toEqual(['CHQ 4', 'CHQ 4', 'INV-7, CHQ 4', 'INV-7, CHQ 4', 'CHQ 4']);
 });
 
 test('each method finds its account, and an entry begins in the till', () => {

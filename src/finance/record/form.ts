@@ -70,8 +70,7 @@ const fieldsWithSuggestion = (
   { amount = '', reference = '', description }: Partial<Suggested> & Pick<Suggested, 'description'>,
 ) => ({
   amount: amount || typedAmountIn(form),
-  // Without the comma that stood before the user's own number.
-  reference: reference || reworded('reference', form, '').replace(/^[\s,.;:]+/, ''),
+  reference: reference || reworded('reference', form, ''),
   description: reworded('description', form, description),
   suggested: { amount, reference, description },
 });
@@ -87,7 +86,8 @@ function reworded(field: 'reference' | 'description', form: Form, words: string)
   const added = text.slice(suggested.length);
   // "Rental van" is the user's own, also where "Rent" was suggested.
   const isSuggested = text.startsWith(suggested) && /^($|[\s,.;:])/.test(added);
-  return isSuggested ? words + added : text;
+  // Without words, the user's own number loses the comma that stood before it.
+  return isSuggested ? (words + added).replace(/^[\s,.;:]+/, '') : text;
 }
 
 export const withPurpose = ({ prefill, ...bill }: PaymentPurpose, form: Form): Form =>
@@ -151,7 +151,7 @@ export function withChosenCategory(form: Form, category: PaymentCategory, purpos
     ? {
         ...opened,
         amount: typedAmountIn(form) || opened.amount,
-        reference: reworded('reference', form, opened.reference),
+        reference: reworded('reference', form, opened.suggested.reference),
       }
     : withCategory(form, category);
 }
