@@ -3,6 +3,7 @@ import { StyleSheet, Text, TextInput, type TextInputProps } from 'react-native';
 import { theme } from '../theme';
 import { FieldFrame, type FieldFrameProps } from './FieldFrame';
 import { HintedInput } from './HintedInput';
+import { withLatinDigits } from './typedNumber';
 
 export interface TextFieldProps extends TextInputProps, FieldFrameProps {
   /** Short texts inside the frame, such as a currency before and a unit after what is typed. */
@@ -35,6 +36,13 @@ export function TextField({
 }: TextFieldProps) {
   const [focused, setFocused] = useState(false);
   const Input = fitHint ? HintedInput : TextInput;
+  const asksForNumber = /^(num|dec|tel|phone)/.test(input.inputMode ?? input.keyboardType ?? '');
+  const take = (text: string) => {
+    // A pasted text can hold the one character that the backend can't store.
+    const storable = text.replaceAll('\0', '');
+    // Numbers are stored, searched and compared with the digits 0 to 9.
+    onChangeText?.(asksForNumber ? withLatinDigits(storable) : storable);
+  };
   return (
     <FieldFrame
       label={label}
@@ -52,8 +60,7 @@ export function TextField({
         accessibilityLabel={label}
         placeholderTextColor={theme.colors.text.muted}
         {...input}
-        // A pasted text can hold the one character that the backend can't store.
-        onChangeText={onChangeText && ((text) => onChangeText(text.replaceAll('\0', '')))}
+        onChangeText={take}
         onFocus={(event) => {
           setFocused(true);
           onFocus?.(event);
