@@ -31,6 +31,7 @@ export function FilterChips<Key extends string>({ chips, selected, onSelect, str
       ref={strip}
       horizontal
       showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
       contentContainerStyle={styles.row}
     >
       {chips.map(({ key, label, icon, count = 0, urgent }) => {

@@ -16,6 +16,7 @@ export function RefreshScroll({ scrollProps, contentInset, onRefresh, children }
   return (
     <ScrollView
       {...scrollProps}
+      keyboardShouldPersistTaps="handled"
       contentContainerStyle={contentInset}
       refreshControl={
         <RefreshControl
