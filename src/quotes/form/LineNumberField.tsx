@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { TextField } from '@/ui/fields/TextField';
 import { checkTypedNumber } from '@/ui/fields/typedNumber';
 import type { NumberFields } from '@/ui/fields/useNumberFields';
+import { useTakenText } from '@/ui/fields/useTakenText';
 import { theme } from '@/ui/theme';
 
 /** Saves the text of the number field that is being edited into its line. Null while none is being edited. */
@@ -22,8 +23,8 @@ interface LineNumberFieldProps {
 }
 
 /**
- * A small number field of a quote line. Its text goes into the line when the field loses the cursor. On a phone a press on a
- * button doesn't take the cursor away, so a save calls `openField` first.
+ * A small number field of a quote line. Its text goes into the line when the field loses the cursor or the keyboard closes. On a phone a
+ * press on a button does neither, so a save calls `openField` first.
  */
 export function LineNumberField({
   label,
@@ -69,7 +70,7 @@ export function LineNumberField({
         value={typed ?? shown}
         onChangeText={edit}
         onEndEditing={commit}
-        onBlur={commit}
+        {...useTakenText(commit)}
         frameStyle={[styles.frame, marked && styles.wrong]}
         style={styles.input}
       />

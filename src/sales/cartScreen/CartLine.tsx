@@ -7,6 +7,7 @@ import { showAlert } from '@/ui/asking/alerts';
 import { Stepper } from '@/ui/fields/Stepper';
 import { TextField } from '@/ui/fields/TextField';
 import { checkTypedNumber } from '@/ui/fields/typedNumber';
+import { useTakenText } from '@/ui/fields/useTakenText';
 import { Badge, Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import type { BucketItem } from '../cart/bucketItems';
@@ -70,7 +71,7 @@ export const CartLine = memo(function CartLine({ item, draft, cart }: CartLinePr
           value={draft ?? written(item.discountAmount)}
           error={checkTypedNumber(draft ?? '').error}
           onChangeText={(text) => cart.typeDiscount(item.id, text)}
-          onBlur={() => cart.applyDiscount(item.id)}
+          {...useTakenText(() => cart.applyDiscount(item.id))}
         />
       </View>
       {item.requiresApproval && (
