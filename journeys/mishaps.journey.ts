@@ -204,6 +204,43 @@ test('unreadable numbers save nothing, "Change" leaves the other cart, and a cha
   ]);
 });
 
+test('whoever comes back from a chat or a map finds what colleagues have changed meanwhile', async () => {
+  const layla = await openApp('layla');
+  async function comeBackAfter(change: string, ...shown: (string | RegExp)[]) {
+    await sql(change, [company_id]);
+    await layla.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+    for (const text of shown) await sees(layla, text);
+  }
+  const newest = 'where company_id = $1 order by created_at desc, id desc limit 1';
+
+  await openRoute(layla, 'Invoices');
+  await sees(layla, 'Balance Due');
+  await comeBackAfter(
+    `update invoices set total = 5000000, status = 'unpaid' where id = (select id from invoices ${newest})`,
+    'AED 5,000,000.00',
+    // What all customers owe is more than this one's amount.
+    /^AED\s5,(?!000,000)/,
+  );
+  await openRoute(layla, 'Orders');
+  await sees(layla, /^SO-/);
+  await comeBackAfter(
+    `update sales_orders set grand_total = 6000000 where id = (select id from sales_orders ${newest})`,
+    'AED 6,000,000.00',
+  );
+  await openRoute(layla, 'Deliveries');
+  await sees(layla, /^DN-/);
+  await comeBackAfter(
+    `update delivery_notes set shipping_address = 'Palm 1' where company_id = $1`,
+    'Palm 1',
+  );
+  await openRoute(layla, 'DeliveryDetails', { delivery: { id: demoId('delivery:1') } });
+  await sees(layla, 'Palm 1');
+  await comeBackAfter(
+    `update delivery_notes set shipping_address = 'Palm 2' where company_id = $1`,
+    'Palm 2',
+  );
+});
+
 test("neither the back button nor a late answer shows anything of the last user, and a deactivated one's phone gets no more notices", async () => {
   const page = await openApp('layla');
   const [order] = await sql<{ id: string; order_number: string }>(

@@ -16,6 +16,7 @@ export function useInvoices({ status, aging, period }: InvoiceFilters, search: s
     question: ['invoices', 'stats', companyId, scopeUserId],
     read: () => fetchInvoiceStats(companyId, scopeUserId),
     enabled: loaded,
+    onAppReturn: true,
     logAs: 'Error loading invoice stats:',
   });
   const filters = { status, aging, search, dateFrom: period.from, dateTo: period.to, scopeUserId };
@@ -32,6 +33,6 @@ export function useInvoices({ status, aging, period }: InvoiceFilters, search: s
       return rows.map((row) => transformInvoiceRow(row));
     },
   });
-  useRefreshOnReturn(list);
+  useRefreshOnReturn(list, { onAppReturn: true });
   return { list, stats };
 }

@@ -18,6 +18,7 @@ export function useDeliveryDetails(id: string) {
     question: ['deliveries', 'detail', companyId, id],
     read: () => fetchDeliveryDetail(id, companyId ?? ''),
     enabled: !!companyId,
+    onAppReturn: true,
     logAs: 'Error loading delivery:',
   });
 

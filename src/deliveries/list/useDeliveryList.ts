@@ -23,7 +23,11 @@ export function useDeliveryList(tab: StatusTab, search: string) {
   const { user, companyId = '' } = useAuth();
   const isOwnOnly = !useAccess().canView('DeliveryAssignment') && isDriverRole(user?.role);
   const scope = { companyId, driverId: isOwnOnly ? user?.id : undefined };
-  const counts = useRead({ question: ['deliveries', 'counts', scope], read: () => fetchStatusCounts(scope) });
+  const counts = useRead({
+    question: ['deliveries', 'counts', scope],
+    read: () => fetchStatusCounts(scope),
+    onAppReturn: true,
+  });
 
   const searched = useRef<{ for: string; at: number; entries: Promise<SearchEntry[]> }>(undefined);
   function searchEntries() {
@@ -48,6 +52,6 @@ export function useDeliveryList(tab: StatusTab, search: string) {
     },
     keep: ({ status }) => tab === 'all' || status === tab,
   });
-  useRefreshOnReturn(list);
+  useRefreshOnReturn(list, { onAppReturn: true });
   return { list, counts: counts.data };
 }

@@ -51,6 +51,6 @@ export function useOrderList({ status, search, from, to }: OrderFilter) {
       }));
     },
   });
-  useRefreshOnReturn(list);
+  useRefreshOnReturn(list, { onAppReturn: true });
   return { list, total: totals[asked] };
 }

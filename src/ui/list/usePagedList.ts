@@ -84,6 +84,11 @@ function useFollowing(follows: Question | undefined, refresh: () => Promise<void
   );
 }
 
-/** Reads a list anew, without a spinner, whenever its screen comes back from another one, or the app on another day. */
-export const useRefreshOnReturn = ({ refresh }: Pick<PagedListState<unknown>, 'refresh'>) =>
-  useReturn(() => void refresh({ quiet: true }), false);
+/**
+ * Reads a list anew, without a spinner, whenever its screen comes back from another one, or the app on another day; with `onAppReturn`
+ * whenever the app comes back.
+ */
+export const useRefreshOnReturn = (
+  { refresh }: Pick<PagedListState<unknown>, 'refresh'>,
+  { onAppReturn = false } = {},
+) => useReturn(() => void refresh({ quiet: true }), onAppReturn);

@@ -128,16 +128,19 @@ test('a return to the app reads again only where that is asked for, or when the 
     });
   open({ question: ['figures'], onAppReturn: true }, Outside);
   open();
-  renderHook(() => useRefreshOnReturn(usePagedList({ question: [], load: ask<{ id: string }[]> })), {
-    wrapper: OnScreen,
-  });
-  for (const each of [0, 1, 2]) await answer(each, []);
+  for (const onAppReturn of [true, undefined]) {
+    renderHook(
+      () => useRefreshOnReturn(usePagedList({ question: [], load: ask<{ id: string }[]> }), { onAppReturn }),
+      { wrapper: OnScreen },
+    );
+  }
+  for (const each of [0, 1, 2, 3]) await answer(each, []);
   await returnToApp();
-  expect(asked).toHaveLength(4);
-  await answer(3, []);
+  expect(asked).toHaveLength(6);
+  for (const each of [4, 5]) await answer(each, []);
   await pass(24 * 60 * 60_000);
   await returnToApp();
-  expect(asked).toHaveLength(7);
+  expect(asked).toHaveLength(10);
 });
 
 test('a reload never settles for an answer that was on its way, and an overtaken one waits for the newest', async () => {
