@@ -92,7 +92,11 @@ test('two stops completed without a network outlive a restart and arrive once', 
   await setStatus('cancelled');
   await press(bilal, 'Complete delivery');
   await told(bilal, 'The cash is recorded');
+  const calledOff = bilal.getByText('This delivery was cancelled. Keep the goods, and call the office.');
+  await calledOff.waitFor();
   await setStatus('in_transit');
+  await press(bilal, 'Complete delivery');
+  await calledOff.waitFor({ state: 'detached' });
   await press(bilal, 'Complete delivery');
   await bilal.getByLabel('Received By').waitFor({ state: 'detached' });
   const { receiver_name, cod_collected_amount } = await noteById(demoId('delivery:3'));

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ActivityIndicator, Text } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 import { currencyMark } from '@/ui/amounts/money';
 import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { PALE_GREEN } from '@/ui/fields/Chip';
@@ -7,7 +7,9 @@ import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { NumberField } from '@/ui/fields/NumberField';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
+import { Banner } from '@/ui/notices/Banner';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
+import { BUTTON_SIZE } from '@/ui/screen/floatingButton';
 import { texts } from '../styles';
 import { COD_PAYMENT_METHODS } from '../vocabulary';
 import type { Cash, ProofForm } from './useProofForm';
@@ -70,7 +72,7 @@ export const CashFields = ({
 );
 
 export const CompleteButton = ({
-  form: { read, submitting },
+  form: { isCancelled, read, submitting },
   title,
   disabled = false,
   onPress,
@@ -81,6 +83,14 @@ export const CompleteButton = ({
   onPress: () => void;
 }) => (
   <BottomActionBar>
+    {isCancelled && (
+      <Banner
+        alert
+        tone="danger"
+        text="This delivery was cancelled. Keep the goods, and call the office."
+        style={styles.cancelled}
+      />
+    )}
     <Button
       title={read.status === 'loading' ? 'Checking what is due…' : title}
       size="lg"
@@ -90,3 +100,8 @@ export const CompleteButton = ({
     />
   </BottomActionBar>
 );
+
+const styles = StyleSheet.create({
+  /** The assistant's button floats over its right end. */
+  cancelled: { marginBottom: 10, paddingRight: BUTTON_SIZE + 4 },
+});

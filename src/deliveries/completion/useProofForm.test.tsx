@@ -1,9 +1,11 @@
-import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react-native';
+import { AppState } from 'react-native';
 import { queryClient } from '@/app/backend/queryCache';
 import { showAlert } from '@/ui/asking/alerts';
 import { type DeliveryDetail, fetchDeliveryDetail } from '../details/deliveryDetail';
 import type { DeliveryDetailItem } from '../notes/noteLines';
 import { submitPOD } from '../proof/podQueue';
+import { CompleteButton } from './ProofFields';
 import { useProofForm } from './useProofForm';
 
 jest.mock('@/app/backend/client', () => ({}));
@@ -74,4 +76,28 @@ test.each([
   await act(() => result.current.submit());
   expect(jest.mocked(showAlert).mock.lastCall?.[0]).toBe(title);
   expect(jest.mocked(submitPOD).mock.calls).toHaveLength(title ? 0 : 1);
+});
+
+test('a driver whose delivery was cancelled on the way is told to keep the goods, and asked for no cash', async () => {
+  const listen = jest.spyOn(AppState, 'addEventListener').mockReturnValue({ remove() {} });
+  const { result } = await openForm(true, undefined, { status: 'in_transit', cod_required: true });
+  expect(result.current.isCashDue).toBe(true);
+  const cancelled = {
+    id: 'note',
+    items: [],
+    status: 'cancelled',
+    cod_required: true,
+  } as Partial<DeliveryDetail>;
+  jest.mocked(fetchDeliveryDetail).mockResolvedValue(cancelled as DeliveryDetail);
+  await act(async () => listen.mock.lastCall?.[1]('active'));
+  await waitFor(() => expect(result.current.isCancelled).toBe(true));
+  expect(result.current).toMatchObject({ hasCash: false, isCashDue: false });
+  render(<CompleteButton form={result.current} title="Complete delivery" onPress={() => {}} />);
+  screen.getByText('This delivery was cancelled. Keep the goods, and call the office.');
+
+  const reopened = { id: 'note', items: [], cod_required: true } as Partial<DeliveryDetail>;
+  jest.mocked(fetchDeliveryDetail).mockResolvedValue(reopened as DeliveryDetail);
+  await act(() => result.current.submit());
+  await waitFor(() => expect(result.current).toMatchObject({ isCancelled: false, isCashDue: true }));
+  expect(submitPOD).not.toHaveBeenCalled();
 });

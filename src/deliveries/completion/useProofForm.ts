@@ -41,17 +41,20 @@ export type ProofForm = ReturnType<typeof useProofForm>;
 export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
   const { user, companyId } = useAuth();
   // The customer may have paid at the till since the screen before was read, and items may have been marked. Without an answer the
-  // form shows what that screen knew.
+  // form shows what that screen knew. It is read again after a call to the office, which may have cancelled the delivery meanwhile.
   const read = useRead({
     question: ['deliveries', 'to hand over', companyId, given.id],
     read: () => withTimeout(fetchDeliveryDetail(given.id, companyId ?? ''), READ_LIMIT),
     enabled: !!companyId,
     fresh: true,
+    staleTime: 0,
+    onAppReturn: true,
     logAs: 'Error loading what is to be handed over:',
   });
   const note = read.data ?? given;
   const { items } = note;
-  const isCashDue = !!note.cod_required && !note.cod_collected;
+  const isCancelled = read.data?.status === 'cancelled';
+  const isCashDue = !isCancelled && !!note.cod_required && !note.cod_collected;
 
   const [receiver, setReceiver] = useState('');
   const [signature, setSignature] = useState<string | null>(null);
@@ -73,6 +76,8 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
 
   const [submit, submitting] = useSingleRun(async () => {
     if (!companyId || !user) return showAlert('Error', 'Missing required information');
+    // The office may have opened it again since, and then its cash is due.
+    if (isCancelled) return read.refresh({ quiet: true });
     const codCollected = isCashDue && collected;
     const codAmount = codCollected && cash.amount !== null ? roundToCoin(cash.amount) : null;
     // Without a network the customer may have paid at the till meanwhile, so 0 is possible too. It is also on the sheet where nothing is
@@ -123,8 +128,9 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
   return {
     items,
     /** Whether to show the cash fields: also when a payment was made or taken back since the list was read. */
-    hasCash: given.cod_required || note.cod_required,
+    hasCash: !isCancelled && (given.cod_required || note.cod_required),
     isCashDue,
+    isCancelled,
     read,
     quantityOf,
     step: (item: DeliveryDetailItem, by: number) =>

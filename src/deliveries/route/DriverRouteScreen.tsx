@@ -118,7 +118,11 @@ export function DriverRouteScreen() {
           {sheetStop && (
             <DeliverySheet
               stop={sheetStop}
-              onClose={() => setSheetStop(undefined)}
+              onClose={() => {
+                setSheetStop(undefined);
+                // Where the sheet said that this delivery was cancelled, the next stop comes up.
+                read.retry();
+              }}
               onComplete={handleSheetComplete}
             />
           )}
