@@ -1,3 +1,5 @@
+import type { UserAccountRecord } from '@/app/company/records';
+import { userRecord } from '@/app/signin/accountRecords';
 import { distanceInMetres, distanceText } from '@/platform/location/distance';
 import { cashByMethodOf, handoverReference } from './handover/daysCash';
 import { dateMark } from './list/listItem';
@@ -12,6 +14,18 @@ import {
   nextState,
   previousState,
 } from './statusRules';
+import { hasDriverRole } from './vocabulary';
+
+test.each([
+  ['Van Crew', 'driver', true],
+  ['Fleet Supervisor', 'role_7', true],
+  [null, 'DISPATCH', true],
+  ['Sales Manager', 'sales', false],
+  [null, null, false],
+])('whether a role called %s and stored as %s drives', (display_name, name, drives) => {
+  const row = { role: { id: '7', name, display_name } } as UserAccountRecord;
+  expect(hasDriverRole(userRecord(row, 'Bilal'))).toBe(drives);
+});
 
 test.each([
   ['draft', true, false, null, 'assigned', 'Packing', 'Overdue'],

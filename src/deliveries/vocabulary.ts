@@ -1,9 +1,14 @@
+import type { UserRecord } from '@/app/company/records';
 import { capitalised } from '@/ui/words';
 
 const DRIVER_ROLE_PATTERNS = ['driver', 'logistic', 'transport', 'delivery', 'dispatch', 'fleet'];
 
 export const isDriverRole = (role?: unknown) =>
   typeof role === 'string' && DRIVER_ROLE_PATTERNS.some((pattern) => role.toLowerCase().includes(pattern));
+
+/** Whether the signed-in user drives, by either name of the role. */
+export const hasDriverRole = (user: Pick<UserRecord, 'role' | 'roleName'> | null) =>
+  isDriverRole(user?.role) || isDriverRole(user?.roleName);
 
 export const DELIVERY_FAILURE_REASONS = [
   'Customer unavailable',

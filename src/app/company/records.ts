@@ -54,6 +54,8 @@ export interface UserRecord {
   phone?: string;
   /** How the role is called on the screen. */
   role: string;
+  /** How the role is stored. It stays when the company calls the role something else on the screen. */
+  roleName?: string | null;
   /** As stored; empty without a role, and not always a UUID. */
   role_id: string;
   tenantId: string;

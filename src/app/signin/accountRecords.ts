@@ -49,6 +49,7 @@ export function userRecord(row: UserAccountRecord, name: string): UserRecord {
     avatar: optional(row.avatar_url),
     phone: optional(row.phone),
     role: row.role?.display_name || row.role?.name || row.role_id || 'Team Member',
+    roleName: row.role?.name,
     role_id: row.role_id || '',
     tenantId: row.company_id || '',
     isEmailVerified: row.is_verified === true,

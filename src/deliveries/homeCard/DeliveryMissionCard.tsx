@@ -11,13 +11,13 @@ import { useRead } from '@/ui/read/useRead';
 import { counted } from '@/ui/words';
 import { fetchDriverTodayMission } from '../route/openStops';
 import { layout, TONES, texts } from '../styles';
-import { isDriverRole } from '../vocabulary';
+import { hasDriverRole } from '../vocabulary';
 
 /** A driver's day on the home tab, without margins of its own; nothing for anybody else. */
 export function DeliveryMissionCard() {
   const { user, companyId } = useAuth();
   const navigation = useAppNavigation();
-  const isDriver = isDriverRole(user?.role);
+  const isDriver = hasDriverRole(user);
   const mission = useRead({
     question: ['driver-today-mission', companyId, user?.id],
     read: () => fetchDriverTodayMission(user?.id ?? '', companyId ?? ''),

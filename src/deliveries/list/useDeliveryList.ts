@@ -4,7 +4,7 @@ import { deviceToday } from '@/app/company/tenantClock';
 import { useAuth } from '@/app/signin/useAuth';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
 import { useRead } from '@/ui/read/useRead';
-import { isDriverRole } from '../vocabulary';
+import { hasDriverRole } from '../vocabulary';
 import {
   fetchDeliveriesById,
   fetchDeliveryPage,
@@ -21,7 +21,7 @@ const SEARCH_FRESH = 30_000;
 /** The notes that the user may see: a driver's own, unless he may dispatch. The permissions must have loaded. */
 export function useDeliveryList(tab: StatusTab, search: string) {
   const { user, companyId = '' } = useAuth();
-  const isOwnOnly = !useAccess().canView('DeliveryAssignment') && isDriverRole(user?.role);
+  const isOwnOnly = !useAccess().canView('DeliveryAssignment') && hasDriverRole(user);
   const scope = { companyId, driverId: isOwnOnly ? user?.id : undefined };
   const counts = useRead({
     question: ['deliveries', 'counts', scope],

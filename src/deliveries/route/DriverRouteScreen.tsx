@@ -18,7 +18,7 @@ import { cashByMethodOf } from '../handover/daysCash';
 import { mapStyles } from '../maps/MapParts';
 import type { PodAnswer } from '../proof/podQueue';
 import { layout, TONES } from '../styles';
-import { isDriverRole } from '../vocabulary';
+import { hasDriverRole } from '../vocabulary';
 import { CurrentStopPanel } from './CurrentStopPanel';
 import { RouteMap } from './RouteMap';
 import { RouteStatus } from './RouteStatus';
@@ -169,7 +169,7 @@ function NoStops({ route: { read, isManager } }: { route: Route }) {
   const { user } = useAuth();
   const message = isManager
     ? 'No deliveries scheduled for today.\nCreate deliveries from the web app.'
-    : isDriverRole(user?.role)
+    : hasDriverRole(user)
       ? 'No deliveries assigned to you today.\nContact your dispatcher for routes.'
       : 'This screen is for drivers and admins.\nContact your dispatcher for access.';
   return (
