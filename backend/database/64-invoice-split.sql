@@ -22,8 +22,8 @@ begin
   end if;
 
   for share in
-    select operating_company_id, sum(taxable_amount) as subtotal, sum(discount_amount) as discount, sum(tax_amount) as tax,
-      sum(final_price) as total
+    select operating_company_id, sum(taxable_amount + discount_amount) as subtotal, sum(discount_amount) as discount,
+      sum(tax_amount) as tax, sum(final_price) as total
     from sales_order_items line
     where order_id = sale.id and not exists (
       select from invoices where parent_sales_order_id = sale.id and status <> 'cancelled'
@@ -31,13 +31,14 @@ begin
     group by operating_company_id order by operating_company_id
   loop
     insert into invoices (company_id, invoice_number, invoice_date, parent_sales_order_id, customer_id, customer_name,
-      subtotal, discount_amount, tax_amount, total, operating_company_id, gstin, place_of_supply)
+      subtotal, discount_amount, tax_amount, total, status, operating_company_id, gstin, place_of_supply)
     select sale.company_id,
       case when entity.id is not null then generate_oc_invoice_number(entity.id) else (
         select prefix || to_char(coalesce(max(substring(invoice_number from '\d+$')::bigint), 0) + 1, 'FM999999900000')
         from invoices where company_id = sale.company_id and starts_with(invoice_number, prefix)) end,
       sale.order_date, sale.id, sale.customer_id, (select name from customers where id = sale.customer_id),
-      share.subtotal, share.discount, share.tax, share.total, entity.id, entity.gstin, entity.state
+      share.subtotal, share.discount, share.tax, share.total, case when share.total < 0.005 then 'paid' else 'unpaid' end,
+      entity.id, entity.gstin, entity.state
     from (select) one left join operating_companies entity on entity.id = share.operating_company_id;
   end loop;
 

@@ -12,7 +12,7 @@ declare
   prefix text := to_char(sold.order_date, '"INV-"YYYY-');
   last_number bigint;
 begin
-  update invoices set status = 'unpaid', updated_at = now()
+  update invoices set status = case when balance_due < 0.005 then 'paid' else 'unpaid' end, updated_at = now()
   where status = 'draft' and id in (select id from internal.invoices_to_pay(sold.id));
   -- Tries again when another transaction has taken the number.
   for attempt in 1..20 loop
@@ -20,10 +20,10 @@ begin
     select max(substr(invoice_number, length(prefix) + 1)::bigint) into last_number from invoices
     where company_id = sold.company_id and invoice_number ~ ('^' || prefix || '\d{1,15}$');
     insert into invoices (company_id, invoice_number, invoice_date, sales_order_id, customer_id, customer_name, subtotal,
-      discount_amount, tax_amount, total, created_by)
+      discount_amount, tax_amount, total, status, created_by)
     values (sold.company_id, prefix || to_char(coalesce(last_number, 0) + 1, 'FM999999900000'), sold.order_date, sold.id, sold.customer_id,
       (select name from customers where id = sold.customer_id), sold.original_price, sold.discount_amount, sold.tax_amount,
-      sold.grand_total, sold.created_by)
+      sold.grand_total, case when sold.grand_total < 0.005 then 'paid' else 'unpaid' end, sold.created_by)
     on conflict do nothing;
   end loop;
 end $$;

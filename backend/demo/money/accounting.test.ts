@@ -9,6 +9,7 @@ test('the demo books agree to the cent', async () => {
     (select count(*)::int from invoices where status <> 'cancelled' and paid_amount <>
       (select coalesce(sum(amount), 0) from transactions where invoice_id = invoices.id and transaction_type = 'receipt') +
       (select coalesce(sum(amount), 0) from payments where invoice_id = invoices.id)) as unpaid_receipts,
+    (select count(*)::int from invoices where subtotal - discount_amount + tax_amount <> total) as lopsided_invoices,
     (select count(*)::int from accounts join chart_of_accounts chart on chart.id = coa_id
       where accounts.current_balance <> chart.current_balance) as strayed_accounts,
     (select count(*)::int from companies where (invoice_screen_stats(id) ->> 'total_outstanding')::numeric <>
@@ -24,6 +25,7 @@ test('the demo books agree to the cent', async () => {
       having sum(case direction when 'debit' then amount else -amount end) <> 0) lopsided) as lopsided_journals`);
   expect(books).toEqual({
     unpaid_receipts: 0,
+    lopsided_invoices: 0,
     strayed_accounts: 0,
     strayed_receivables: 0,
     strayed_payables: 0,

@@ -13,8 +13,8 @@ const INVOICE_ORDERS = `
   with seller as (select * from companies where id = $1),
   sold as (
     select o.*, line.operating_company_id, abs(hashtext(o.order_number || 'x')) % 100 as luck, current_date - o.order_date as age,
-      sum(line.taxable_amount) as taxable, sum(line.discount_amount) as line_discount, sum(line.tax_amount) as tax,
-      sum(line.final_price) as share
+      sum(line.taxable_amount + line.discount_amount) as gross, sum(line.discount_amount) as line_discount,
+      sum(line.tax_amount) as tax, sum(line.final_price) as share
     from sales_orders o join sales_order_items line on line.order_id = o.id
     where o.company_id = $1 and o.status <> 'draft'
       and not exists (select from invoices where o.id in (sales_order_id, parent_sales_order_id))
@@ -50,9 +50,9 @@ const INVOICE_ORDERS = `
     created_by, created_at, updated_at)
   select md5(counted.id::text || coalesce(operating_company_id::text, ''))::uuid, $1, prefix || lpad(sequence::text, 5, '0'),
     order_date, due_date, case when not multi_entity_enabled then counted.id end, case when multi_entity_enabled then counted.id end,
-    customer_id, customers.name, case when multi_entity_enabled then taxable else original_price end,
+    customer_id, customers.name, case when multi_entity_enabled then gross else original_price end,
     case when multi_entity_enabled then line_discount else counted.discount_amount end, tax, share, round(share * paid_part, 2),
-    coalesce(settled, case when paid_part = 1 then 'paid' when due_date < current_date and luck % 2 = 0 then 'overdue'
+    coalesce(settled, case when paid_part = 1 or share = 0 then 'paid' when due_date < current_date and luck % 2 = 0 then 'overdue'
       when paid_part > 0 then 'partial' else 'unpaid' end),
     operating_company_id, gstin, counted.state, counted.created_by, counted.created_at, counted.created_at
   from counted cross join seller left join customers on customers.id = customer_id`;

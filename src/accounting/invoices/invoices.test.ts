@@ -174,3 +174,55 @@ test('an order is split into an invoice for each company that sells a part of it
     'All invoices for this order are already paid',
   );
 });
+
+const splitByBackend = (orderId: string) => sql('select split_order_to_invoices($1)', [orderId]);
+const becomeReady = (orderId: string) =>
+  sql("update sales_orders set status = 'ready' where id = $1", [orderId]);
+
+test('the invoices into which the backend splits a discounted order add up', async () => {
+  const { companyId: company_id, order } = await openBooks();
+  const order_id = await order(199.5);
+  await sql('update companies set multi_entity_enabled = true where id = $1', [company_id]);
+  const line = { company_id, order_id, name: 'Chair', quantity: 1, discount_amount: 10 };
+  await insert('sales_order_items', [
+    { ...line, taxable_amount: 90, tax_amount: 4.5, final_price: 94.5 },
+    { ...line, taxable_amount: 100, tax_amount: 5, final_price: 105 },
+  ]);
+  await splitByBackend(order_id);
+  expect(
+    await sql(
+      `select subtotal::float, discount_amount::float, tax_amount::float, total::float from invoices
+       where parent_sales_order_id = $1`,
+      [order_id],
+    ),
+  ).toEqual([{ subtotal: 210, discount_amount: 20, tax_amount: 9.5, total: 199.5 }]);
+});
+
+test.each([
+  ['the backend splits it', splitByBackend],
+  ['it becomes ready', becomeReady],
+  [
+    'its draft is issued',
+    async (sales_order_id: string) => {
+      await sql(
+        `insert into invoices (company_id, sales_order_id, invoice_number, status)
+         select company_id, id, 'INV-1', 'draft' from sales_orders where id = $1`,
+        [sales_order_id],
+      );
+      await becomeReady(sales_order_id);
+    },
+  ],
+])('an order over nothing is paid once %s', async (_, invoice) => {
+  const { companyId: company_id, order } = await openBooks();
+  const order_id = await order(0);
+  await sql('update companies set multi_entity_enabled = true where id = $1', [company_id]);
+  await insert('sales_order_items', [{ company_id, order_id, name: 'Chair', quantity: 1 }]);
+  await invoice(order_id);
+  expect(
+    await sql(
+      `select invoices.status, payment_status from invoices join sales_orders sold
+       on sold.id in (sales_order_id, parent_sales_order_id) where sold.id = $1`,
+      [order_id],
+    ),
+  ).toEqual([{ status: 'paid', payment_status: 'paid' }]);
+});
