@@ -30,7 +30,7 @@ export function PagedList<Row extends { id: string }>({
   ...props
 }: PagedListProps<Row>) {
   const { spinner } = useInk();
-  const { rows, status, error, stale, refreshing, loadingMore } = list;
+  const { rows, status, error, stale, refreshing, loadingMore, atEnd } = list;
   const inPlaceOfRows = {
     loading,
     failed: <LoadFailed title={failedTitle} error={error} onRetry={list.retry} />,
@@ -58,7 +58,11 @@ export function PagedList<Row extends { id: string }>({
       }
       ListEmptyComponent={inPlaceOfRows}
       ListFooterComponent={
-        loadingMore ? <ActivityIndicator color={spinner} style={styles.more} /> : stale ? null : broken
+        loadingMore ? (
+          <ActivityIndicator color={spinner} style={styles.more} />
+        ) : stale && atEnd ? null : (
+          broken
+        )
       }
     />
   );

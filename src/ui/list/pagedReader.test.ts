@@ -138,12 +138,17 @@ test('the end reached during a refresh is remembered', async () => {
   expect(list.state().rows).toEqual(rows(0, 30));
 });
 
-test('a failed refresh says that the rows are old', async () => {
-  const table = backend(rows(0, 5));
+test('a failed refresh says that the rows are old, and those after them come once the next one succeeds', async () => {
+  const table = backend(rows(0, 30));
   const list = await open(table);
   table.failure = new Error('Network request failed');
   await list.refresh();
-  expect(list.state()).toMatchObject({ status: 'ready', stale: true, refreshing: false, rows: rows(0, 5) });
+  expect(list.state()).toMatchObject({ status: 'ready', stale: true, refreshing: false, rows: rows(0, 20) });
+  list.loadMore();
+  table.failure = null;
+  list.retry();
+  await settled();
+  expect(list.state()).toMatchObject({ stale: false, rows: rows(0, 30) });
 });
 
 test('what answers after the list was left changes nothing', async () => {

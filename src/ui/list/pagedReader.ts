@@ -109,8 +109,9 @@ export function createPagedReader<Row extends { id: string }>({ load, pageSize, 
   }
 
   function loadMore() {
-    // The list asks for more rows only once for each length, so a request that comes during a refresh is remembered and done afterwards.
-    endWanted = reading === 'refresh';
+    // The list asks for more rows only once for each length, so a request that comes during a refresh, or after one that failed, is
+    // remembered and done after the next one.
+    endWanted = reading === 'refresh' || state.stale;
     if (reading || state.error || state.atEnd) return;
     void read('more');
   }
