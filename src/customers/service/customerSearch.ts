@@ -62,7 +62,7 @@ export async function searchCustomersByName(companyId: string, text: string, lim
 }
 
 /** The most ids that fit into one request. A search for a single letter would match more customers than that. */
-const MOST_IDS = 200;
+const MOST_IDS = 170;
 
 /**
  * The ids of customers whose given columns contain the text, for a search of quotes (or orders, or invoices) by their customer. Where

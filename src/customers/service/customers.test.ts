@@ -202,7 +202,7 @@ test('of 201 namesakes, those with the newest quotes or orders are found', async
     'sales_orders',
     bought.map((order) => ({ ...order, order_number: order.customer_id })),
   );
-  const newest = ids.slice(0, 200);
+  const newest = ids.slice(0, 170);
   expect(await findCustomerIds(COMPANY, 'quotes', ['name'], 'namesake')).toEqual(newest);
   expect(await findCustomerIds(COMPANY, 'sales_orders', ['name'], 'namesake')).toEqual(newest);
 });
