@@ -1,5 +1,3 @@
-import { withLatinDigits } from '@/ui/fields/typedNumber';
-
 /** No name is longer, and a filter that repeats the text for every column must still fit into an address. */
 const LONGEST = 100;
 
@@ -25,6 +23,10 @@ export const quotableSearchText = (text: string) => sendable(text.replace(/["\\]
  * rows that come back with the text.
  */
 export const literalPattern = (text: string) => text.replace(/[\\%_*]/g, '_');
+
+/** The text with Arabic and Persian digits written as 0 to 9. */
+export const withLatinDigits = (text: string) =>
+  text.replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 15));
 
 /** So many digits at its end tell a phone number, which is stored with or without its country code. */
 const TELLING_DIGITS = 8;

@@ -1,9 +1,9 @@
 import { type ReactNode, type Ref, useState } from 'react';
 import { StyleSheet, Text, TextInput, type TextInputProps } from 'react-native';
+import { withLatinDigits } from '@/app/backend/searchText';
 import { theme } from '../theme';
 import { FieldFrame, type FieldFrameProps } from './FieldFrame';
 import { HintedInput } from './HintedInput';
-import { withLatinDigits } from './typedNumber';
 
 export interface TextFieldProps extends TextInputProps, FieldFrameProps {
   /** Short texts inside the frame, such as a currency before and a unit after what is typed. */
@@ -36,7 +36,8 @@ export function TextField({
 }: TextFieldProps) {
   const [focused, setFocused] = useState(false);
   const Input = fitHint ? HintedInput : TextInput;
-  const asksForNumber = /^(num|dec|tel|phone)/.test(input.inputMode ?? input.keyboardType ?? '');
+  // Amounts are read in any digits. To change these while somebody types would move the cursor in a browser.
+  const asksForNumber = /^(num|tel|phone)/.test(input.inputMode ?? input.keyboardType ?? '');
   const take = (text: string) => {
     // A pasted text can hold the one character that the backend can't store.
     const storable = text.replaceAll('\0', '');

@@ -1,12 +1,9 @@
+import { withLatinDigits } from '@/app/backend/searchText';
 import { roundToCoin } from '../amounts/money';
 
 const PLAIN = /^(?:\d+\.?\d*|\.\d+)$/;
 const DECIMAL_COMMA = /^(?:\d+,\d{1,2}|0?,\d+)$/;
 const GROUPED = /^(?:[1-9]\d{0,2}(?:,\d{3})+|[1-9]\d?(?:,\d{2})*,\d{3})(?:\.\d*)?$/;
-
-/** The text with Arabic and Persian digits written as 0 to 9. */
-export const withLatinDigits = (text: string) =>
-  text.replace(/[٠-٩۰-۹]/g, (digit) => String(digit.charCodeAt(0) & 15));
 
 /**
  * Reads what somebody typed as a number; null unless all of it is one. Commas group thousands ("1,500", "1,50,000"); a lone
