@@ -34,14 +34,15 @@ export async function saveEditedCustomer(
   if (!Object.keys(edited).length) return stored;
   const { whatsapp_number } = stored;
   const { phone, alternate_phone } = { ...stored, ...edited };
-  const isTheirs = (number: string | null) =>
+  const isForWhatsapp = (number: string | null) =>
     !!comparableDigits(number) && comparableDigits(number) === comparableDigits(whatsapp_number);
-  const follows = edited.phone !== undefined && (isTheirs(stored.phone) || isTheirs(stored.alternate_phone));
+  const follows =
+    edited.phone !== undefined && (isForWhatsapp(stored.phone) || isForWhatsapp(stored.alternate_phone));
   const digits = phone?.replace(/\D/g, '').replace(/^0+/, '');
   // The phone may only lack the country code.
   const isPhone = !!digits && whatsapp_number?.replace(/\D/g, '').endsWith(digits);
   // A number that stays is written all the same, since a wrong one may have been stored without an answer.
-  const number = isPhone || isTheirs(alternate_phone) ? whatsapp_number : phone;
+  const number = isPhone || isForWhatsapp(alternate_phone) ? whatsapp_number : phone;
   const columns = follows ? { ...edited, whatsapp_number: number } : edited;
   return writeCustomer(stored.id, columns, stampsOf(edited), known);
 }
