@@ -1,4 +1,4 @@
-import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { ChangedMeanwhile } from '@/app/backend/commit/errors';
 import { readAll } from '@/app/backend/readAll';
 import { withTimeout } from '@/app/backend/requests';
 

@@ -6,7 +6,7 @@ import { demoId } from '@backend/demo/ids';
 import { hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { setCompanyContext, setUserContext, supabase } from '@/app/backend/client';
-import { ChangedMeanwhile, NoAnswer } from '@/app/backend/commit/ends';
+import { ChangedMeanwhile, NoAnswer } from '@/app/backend/commit/errors';
 import { causeOf } from '@/app/backend/failures';
 import { saveEditedCustomer } from '@/customers/form/saveCustomer';
 import { updateProduct } from '@/inventory/catalogue/products';

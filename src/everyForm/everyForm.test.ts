@@ -7,7 +7,7 @@ import { endAppAt, hurryRetries, loseFrom, pressBeforeGap } from '@backend/testi
 import { sql } from '@backend/testing/rows';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { differing } from '@/app/backend/commit/edits';
-import { AlreadyRecorded } from '@/app/backend/commit/ends';
+import { AlreadyRecorded } from '@/app/backend/commit/errors';
 import { causeOf, isPassing } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { confirm } from '@/ui/asking/alerts';

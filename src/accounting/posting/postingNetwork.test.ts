@@ -3,7 +3,7 @@ import { AsyncLocalStorage } from 'node:async_hooks';
 import { type Chance, chance } from '@backend/demo/chance';
 import { type Cut, cutNetwork, holdBack, hurryRetries } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
-import { AlreadyRecorded, NoAnswer } from '@/app/backend/commit/ends';
+import { AlreadyRecorded, NoAnswer } from '@/app/backend/commit/errors';
 import { causeOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { roundToCents } from '@/ui/amounts/money';

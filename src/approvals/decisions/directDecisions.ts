@@ -5,7 +5,7 @@
 
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
-import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { ChangedMeanwhile } from '@/app/backend/commit/errors';
 import { update } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 

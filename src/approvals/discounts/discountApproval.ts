@@ -1,6 +1,6 @@
 import { readName } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
-import { Refused } from '@/app/backend/commit/ends';
+import { Refused } from '@/app/backend/commit/errors';
 import { send } from '@/app/backend/commit/send';
 import { insert, mayFail, updateAll, type Write } from '@/app/backend/commit/writes';
 import { isPassing } from '@/app/backend/failures';

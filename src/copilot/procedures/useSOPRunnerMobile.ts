@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { getSOPByKey, startSOP } from '@/app/assistant/assistant';
 import type { SopExecution } from '@/app/assistant/assistantRecords';
 import { CopilotHttpError, isOfflineError } from '@/app/assistant/assistantRequest';
-import { NoAnswer } from '@/app/backend/commit/ends';
+import { NoAnswer } from '@/app/backend/commit/errors';
 import { messageOf } from '@/app/backend/failures';
 import type { GuideParams } from '@/app/navigation/openInApp';
 import { readAgain } from '@/ui/read/readAgain';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { submitSOPFeedback } from '@/app/assistant/assistant';
-import { NoAnswer } from '@/app/backend/commit/ends';
+import { NoAnswer } from '@/app/backend/commit/errors';
 import { failedTo, isNoNetwork } from '@/app/backend/failures';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';

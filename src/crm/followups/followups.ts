@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
-import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { ChangedMeanwhile } from '@/app/backend/commit/errors';
 import { remove } from '@/app/backend/commit/writes';
 import { derivedId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';

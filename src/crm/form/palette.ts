@@ -13,4 +13,4 @@ export const FC = {
 } as const;
 
 /** The buttons of the summary. */
-export const DEEP_GREEN = '#0F5132';
+export const SUMMARY_GREEN = '#0F5132';

@@ -1,6 +1,6 @@
 import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
-import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { ChangedMeanwhile } from '@/app/backend/commit/errors';
 import { nowIso } from '@/app/backend/nowIso';
 import { readAll } from '@/app/backend/readAll';
 import { withTimeout } from '@/app/backend/requests';

@@ -4,7 +4,7 @@ import { Button } from '@/ui/kit';
 import type { StoryDeck } from '@/ui/story/useStoryDeck';
 import { counted } from '@/ui/words';
 import { common, LegendRow } from '../cards';
-import { DEEP_GREEN, FC } from '../form/palette';
+import { FC, SUMMARY_GREEN } from '../form/palette';
 import type { SummaryStory } from '../overview/summaryStories';
 
 export function ClosingCard({
@@ -19,7 +19,7 @@ export function ClosingCard({
   return (
     <View style={styles.card}>
       <View style={[common.centred, styles.head]}>
-        <Ionicons name="checkmark-circle" size={60} color={DEEP_GREEN} />
+        <Ionicons name="checkmark-circle" size={60} color={SUMMARY_GREEN} />
         <Text
           accessibilityRole="header"
           style={styles.title}
@@ -41,7 +41,7 @@ export function ClosingCard({
           </Pressable>
         ))}
       </ScrollView>
-      <Button size="lg" title="Back to CRM" color={DEEP_GREEN} onPress={deck.close} />
+      <Button size="lg" title="Back to CRM" color={SUMMARY_GREEN} onPress={deck.close} />
     </View>
   );
 }

@@ -5,7 +5,7 @@ import { Button } from '@/ui/kit';
 import type { StoryDeck } from '@/ui/story/useStoryDeck';
 import { counted } from '@/ui/words';
 import { common } from '../cards';
-import { DEEP_GREEN, FC } from '../form/palette';
+import { FC, SUMMARY_GREEN } from '../form/palette';
 import type { SummaryStory } from '../overview/summaryStories';
 import { TrendArrow } from './Trend';
 
@@ -47,7 +47,7 @@ export function DigestCard({ stories, deck }: { stories: SummaryStory[]; deck: S
       <Button
         size="lg"
         iconAfter="arrow-forward"
-        color={DEEP_GREEN}
+        color={SUMMARY_GREEN}
         title="Explore full summary"
         onPress={deck.goNext}
       />

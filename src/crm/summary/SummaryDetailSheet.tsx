@@ -8,7 +8,7 @@ import { Button } from '@/ui/kit';
 import { Loading } from '@/ui/notices/Notice';
 import type { Read } from '@/ui/read/useRead';
 import { common, MessageCard, NOT_LOADING } from '../cards';
-import { DEEP_GREEN } from '../form/palette';
+import { SUMMARY_GREEN } from '../form/palette';
 import { grouped } from '../overview/formats';
 import { RecordRow } from './RecordRow';
 import { capNote, type SummaryDetail, type SummaryDetailRow } from './summaryDetail';
@@ -82,7 +82,7 @@ export function SummaryDetailSheet({
               <Button
                 size="lg"
                 iconAfter="arrow-forward"
-                color={DEEP_GREEN}
+                color={SUMMARY_GREEN}
                 title={listWords}
                 label={`${listWords} for ${periodLabel}`}
                 onPress={links.onOpenList}

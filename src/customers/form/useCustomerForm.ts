@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
-import { AlreadyRecorded } from '@/app/backend/commit/ends';
+import { AlreadyRecorded } from '@/app/backend/commit/errors';
 import { causeOf, isDuplicate, messageOf } from '@/app/backend/failures';
 import { deviceToday } from '@/app/company/tenantClock';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';

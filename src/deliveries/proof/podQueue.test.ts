@@ -3,7 +3,7 @@ import { countRounds, hurryRetries, interfere, refuse } from '@backend/testing/n
 import { answerWith, sql } from '@backend/testing/rows';
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { setCompanyContext } from '@/app/backend/client';
-import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { ChangedMeanwhile } from '@/app/backend/commit/errors';
 import { localId } from '@/app/backend/ids';
 import { setTenantTimezone } from '@/app/company/tenantClock';
 import { fetchAssignableDeliveries } from '../dispatch/dispatch';

@@ -1,5 +1,5 @@
 import { getCurrentCompanyId } from '@/app/backend/client';
-import { Refused } from '@/app/backend/commit/ends';
+import { Refused } from '@/app/backend/commit/errors';
 import { isPassing, messageOf, RequestFailed } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';

@@ -2,7 +2,7 @@
 
 import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
-import { AlreadyRecorded, NoAnswer } from '@/app/backend/commit/ends';
+import { AlreadyRecorded, NoAnswer } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
 import { openTestShowroom } from '@/sales/testRows';
 import { getCustomerVisitProfile } from '../revisit/visitProfile';

@@ -1,5 +1,5 @@
 import { commit } from '@/app/backend/commit/commit';
-import { ChangedMeanwhile, PartlyRecorded, Refused } from '@/app/backend/commit/ends';
+import { ChangedMeanwhile, PartlyRecorded, Refused } from '@/app/backend/commit/errors';
 import { answerOf, callForSuccess, update, updateAll } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import type { SalesSessionRecord, SessionStartResult } from '@/sales/sessions/sessionRecords';

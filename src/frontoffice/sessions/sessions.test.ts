@@ -3,7 +3,7 @@
 import { hurryRetries, pressUnheard } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
-import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { ChangedMeanwhile } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
 import { addToBucketV2 } from '@/sales/cart/addToCart';
 import { getBucketV2 } from '@/sales/cart/cart';

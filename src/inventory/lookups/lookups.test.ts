@@ -2,7 +2,7 @@
 import { TAX_CODES } from '@backend/demo/goods/taxCodes';
 import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert } from '@backend/testing/rows';
-import { AlreadyRecorded } from '@/app/backend/commit/ends';
+import { AlreadyRecorded } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
 import { openStore } from '../testRows';
 import { getHSNByCode, searchHSNCodes } from './hsnCodes';

@@ -9,7 +9,7 @@ import {
   refuse,
 } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
-import { AlreadyRecorded } from '@/app/backend/commit/ends';
+import { AlreadyRecorded } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
 import { openStore, type Store } from '../testRows';
 import { adjustStock, type StockAdjustmentInput } from './adjustment';

@@ -3,7 +3,7 @@ import { emptyAsNull, pickDefined } from '@/app/backend/columns';
 import { commit } from '@/app/backend/commit/commit';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
-import type { Refused } from '@/app/backend/commit/ends';
+import type { Refused } from '@/app/backend/commit/errors';
 import { insert, updateAll } from '@/app/backend/commit/writes';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';

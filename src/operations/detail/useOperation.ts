@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { MISSION, useMission } from '@/app/assistant/useMission';
-import { NoAnswer } from '@/app/backend/commit/ends';
+import { NoAnswer } from '@/app/backend/commit/errors';
 import { causeOf, messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import type { Decision } from '@/approvals/approvalRecords';

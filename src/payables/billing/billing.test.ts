@@ -6,7 +6,7 @@ import { demoId } from '@backend/demo/ids';
 import { cutNetwork, holdBack, hurryRetries, loseFrom, pressUnheard } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { postTransaction } from '@/accounting/posting/posting';
-import { NoAnswer } from '@/app/backend/commit/ends';
+import { NoAnswer } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { approveInvoice, rejectInvoice } from '@/approvals/inbox/inboxActions';

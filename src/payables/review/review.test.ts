@@ -6,7 +6,7 @@ import { readFileSync } from 'node:fs';
 import { loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { supabase } from '@/app/backend/client';
-import { NoAnswer } from '@/app/backend/commit/ends';
+import { NoAnswer } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
 import { setting } from '@/app/settings';
 import { readFile } from '@/platform/files/readFile';

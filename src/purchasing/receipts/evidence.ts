@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { Refused } from '@/app/backend/commit/ends';
+import { Refused } from '@/app/backend/commit/errors';
 import { IMAGE_TYPES } from '@/app/backend/files/fileTypes';
 import { newId } from '@/app/backend/ids';
 import { requireCompany } from '@/app/backend/ownCompany';

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { AlreadyRecorded } from '@/app/backend/commit/ends';
+import { AlreadyRecorded } from '@/app/backend/commit/errors';
 import { check, update, type Write } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { oneOf } from '@/app/backend/joinedRow';

@@ -1,6 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
-import { AlreadyRecorded } from '@/app/backend/commit/ends';
+import { AlreadyRecorded } from '@/app/backend/commit/errors';
 import { update, updateAll, type Write } from '@/app/backend/commit/writes';
 import { oneOf } from '@/app/backend/joinedRow';
 import { dataOf, trying } from '@/app/backend/requests';

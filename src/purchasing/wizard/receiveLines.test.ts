@@ -9,7 +9,7 @@ import {
 } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { setUserContext } from '@/app/backend/client';
-import { NoAnswer } from '@/app/backend/commit/ends';
+import { NoAnswer } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
 import { fetchReceivingSnapshot } from '../hub/hubRows';
 import { cancelPurchaseOrder } from '../orders/orders';

@@ -1,9 +1,9 @@
 import { getCurrentUserId } from '@/app/backend/client';
 import { always, commit } from '@/app/backend/commit/commit';
 import { isSame } from '@/app/backend/commit/edits';
-import { PartlyRecorded, Refused } from '@/app/backend/commit/ends';
-import { forgetPresses } from '@/app/backend/commit/presses';
+import { PartlyRecorded, Refused } from '@/app/backend/commit/errors';
 import type { WorkOut } from '@/app/backend/commit/send';
+import { forgetPresses } from '@/app/backend/commit/unansweredPresses';
 import { absent, check, update, type Write } from '@/app/backend/commit/writes';
 import { messageOf } from '@/app/backend/failures';
 import { leftOver } from '../quantities';

@@ -1,7 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
-import { NoAnswer } from '@/app/backend/commit/ends';
+import { NoAnswer } from '@/app/backend/commit/errors';
 import { approveGoodsReceipt } from '../inspection/inspection';
 import { cancelPurchaseOrder } from '../orders/orders';
 import { createGoodsReceipt } from '../receipts/receipts';

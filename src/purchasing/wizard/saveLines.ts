@@ -1,5 +1,5 @@
 import { commit } from '@/app/backend/commit/commit';
-import { AlreadyRecorded, ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { AlreadyRecorded, ChangedMeanwhile } from '@/app/backend/commit/errors';
 import type { Write } from '@/app/backend/commit/writes';
 import {
   checkCounts,

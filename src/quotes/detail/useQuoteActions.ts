@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { ChangedMeanwhile } from '@/app/backend/commit/errors';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';

@@ -1,7 +1,7 @@
 import { applyOwnershipFilter } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
 import { commitEdits } from '@/app/backend/commit/commitEdits';
-import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { ChangedMeanwhile } from '@/app/backend/commit/errors';
 import { isNoRow, isPastTheEnd, messageOf } from '@/app/backend/failures';
 import { readBack } from '@/app/backend/requests';
 import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';

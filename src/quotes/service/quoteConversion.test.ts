@@ -3,7 +3,7 @@ import { cutNetwork, hurryRetries, pressUnheard } from '@backend/testing/network
 import { insert, sql } from '@backend/testing/rows';
 import { generateSplitInvoices } from '@/accounting/invoices/splitInvoices';
 import { setCompanyContext, supabase } from '@/app/backend/client';
-import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { ChangedMeanwhile } from '@/app/backend/commit/errors';
 import { send } from '@/app/backend/commit/send';
 import { call } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';

@@ -1,5 +1,5 @@
 import { commit } from '@/app/backend/commit/commit';
-import { ChangedMeanwhile, type Refused } from '@/app/backend/commit/ends';
+import { ChangedMeanwhile, type Refused } from '@/app/backend/commit/errors';
 import { call, check } from '@/app/backend/commit/writes';
 import { isPassing } from '@/app/backend/failures';
 import type { QuoteRecord } from '../quoteRecords';

@@ -2,7 +2,7 @@
 
 import { hurryRetries, loseFrom, pressUnheard } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
-import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { ChangedMeanwhile } from '@/app/backend/commit/errors';
 import { causeOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import type { QuoteCreateInput } from '../quoteRecords';

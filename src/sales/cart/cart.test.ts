@@ -2,7 +2,7 @@
 
 import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
-import { AlreadyRecorded } from '@/app/backend/commit/ends';
+import { AlreadyRecorded } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
 import { withLinkedCustomer } from '../saleCustomer';
 import { createSalesSession, endSalesSession } from '../sessions/sessions';

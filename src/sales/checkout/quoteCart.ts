@@ -1,5 +1,5 @@
 import { commitRecord } from '@/app/backend/commit/commitRecord';
-import { AlreadyRecorded } from '@/app/backend/commit/ends';
+import { AlreadyRecorded } from '@/app/backend/commit/errors';
 import { answerOf, check, mayFail, textWith, type Write } from '@/app/backend/commit/writes';
 import { causeOf } from '@/app/backend/failures';
 import { getUserAndCompany } from '@/app/backend/ownCompany';

@@ -1,7 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { cutNetwork, hurryRetries, pressUnheard } from '@backend/testing/network';
 import { clearUserContext } from '@/app/backend/client';
-import { NoAnswer } from '@/app/backend/commit/ends';
+import { NoAnswer } from '@/app/backend/commit/errors';
 import { isNoRow } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { createSupplierAddress, fetchSupplierAddresses, updateSupplierAddress } from '../addresses/addresses';

@@ -1,5 +1,5 @@
 import { isSame } from '@/app/backend/commit/edits';
-import { ChangedMeanwhile } from '@/app/backend/commit/ends';
+import { ChangedMeanwhile } from '@/app/backend/commit/errors';
 import { causeOf } from '@/app/backend/failures';
 import { confirm } from '../asking/alerts';
 

@@ -1,4 +1,4 @@
-import { NoAnswer } from '@/app/backend/commit/ends';
+import { NoAnswer } from '@/app/backend/commit/errors';
 import { isPassing, messageOf } from '@/app/backend/failures';
 import { showAlert } from '../asking/alerts';
 

@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
 import { settleEarlier } from '@/app/backend/commit/commit';
-import { AlreadyRecorded, Refused } from '@/app/backend/commit/ends';
+import { AlreadyRecorded, Refused } from '@/app/backend/commit/errors';
 import {
   forgetPresses,
   nameEntry,
   noteTold,
   type UnansweredPress,
   unansweredPresses,
-} from '@/app/backend/commit/presses';
+} from '@/app/backend/commit/unansweredPresses';
 import { causeOf, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
 import { confirm } from '../asking/alerts';

@@ -16,7 +16,7 @@ import { setUserContext } from '../client';
 import { derivedId, newId } from '../ids';
 import { type always, commit } from './commit';
 import { commitOnce, commitRecord } from './commitRecord';
-import { AlreadyRecorded, ChangedMeanwhile, NoAnswer, Refused } from './ends';
+import { AlreadyRecorded, ChangedMeanwhile, NoAnswer, Refused } from './errors';
 import { send, settle, type WorkOut } from './send';
 import {
   absent,

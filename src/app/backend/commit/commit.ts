@@ -3,22 +3,22 @@ import { getCurrentUserId, supabase } from '../client';
 import { isDuplicate, isPassing } from '../failures';
 import { newId } from '../ids';
 import { changeOf, differing, isSame } from './edits';
-import { AlreadyRecorded, ChangedMeanwhile, PartlyRecorded, type Refused } from './ends';
-import { forgetPresses, notePress, unansweredPresses } from './presses';
+import { AlreadyRecorded, ChangedMeanwhile, PartlyRecorded, type Refused } from './errors';
 import { type Landed, send, settle, type Writes } from './send';
+import { forgetPresses, notePress, unansweredPresses } from './unansweredPresses';
 
 /**
  * The one way to write. From a press to the rows:
  *
  * 1. A button's handler calls a service, such as `recordEntry`. The service reads what it needs and lists what has to be written: the
  *    receipt, its invoice, the balances, the journal (`writes.ts`).
- * 2. `commit` notes on the phone who presses, on what, and everything that was typed (`presses.ts`). An answer ends the note.
+ * 2. `commit` notes on the phone who presses, on what, and everything that was typed (`unansweredPresses.ts`). An answer ends the note.
  * 3. It sends the list with an idempotency key in one request (`send.ts`). The procedure `commit_writes` (`backend/additions.sql`) does it in
  *    one transaction, whole or not at all. When the answer gets lost, the same is sent again for some seconds; it is not done twice.
  * 4. If no answer comes, the next press on the same thing first settles the noted one: it has landed, or never will. If it was the same
  *    and still stands, it is the new one's success. Otherwise the new one is worked out on the rows as they are now.
  *
- * It answers what each write answered, in their order. It throws one of the errors in `ends.ts`, or what working out the writes has thrown.
+ * It answers what each write answered, in their order. It throws one of the errors in `errors.ts`, or what working out the writes has thrown.
  *
  * The writes can be a function that reads and works them out. It runs again when a row has changed meanwhile, so that two people at
  * once both get their turn. It should only read, and throw where a rule says no.

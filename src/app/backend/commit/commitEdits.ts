@@ -1,7 +1,7 @@
 import { nowIso } from '../nowIso';
 import { commit } from './commit';
 import { type Columns, changeOf, isSame, pick } from './edits';
-import { Refused } from './ends';
+import { Refused } from './errors';
 import { type Match, update, type Write } from './writes';
 
 interface Edit<Row> {

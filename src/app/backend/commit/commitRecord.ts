@@ -1,7 +1,7 @@
 import { nowIso } from '../nowIso';
 import { always, commit } from './commit';
 import { type Columns, differing, isSame, pick } from './edits';
-import { AlreadyRecorded } from './ends';
+import { AlreadyRecorded } from './errors';
 import { asWorkOut, type Writes } from './send';
 import { insert, update, type Write } from './writes';
 

@@ -6,7 +6,7 @@ import { cutNetwork } from '@backend/testing/network';
 import { insert as insertRows, sql } from '@backend/testing/rows';
 import { newId } from '../ids';
 import { commitOnce } from './commitRecord';
-import { ChangedMeanwhile, PartlyRecorded, Refused } from './ends';
+import { ChangedMeanwhile, PartlyRecorded, Refused } from './errors';
 import { send } from './send';
 import { absent, answerOf, call, insert, mayFail, textWith, update, updateAll, type Write } from './writes';
 

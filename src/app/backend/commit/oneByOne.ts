@@ -2,7 +2,7 @@ import { withoutTraces } from '@/ui/amounts/sums';
 import { supabase } from '../client';
 import { isPassing } from '../failures';
 import { isSame } from './edits';
-import { ChangedMeanwhile, endOfRefusal, PartlyRecorded, Refused } from './ends';
+import { ChangedMeanwhile, endOfRefusal, PartlyRecorded, Refused } from './errors';
 import { type Match, Reference, type Write } from './writes';
 
 type Row = Record<string, unknown>;

@@ -2,9 +2,9 @@ import { supabase } from '../client';
 import { isMissingProcedure, isPassing } from '../failures';
 import { pauseBeforeTry } from '../pause';
 import { whileAnswered } from '../requests';
-import { ChangedMeanwhile, endOfRefusal, NoAnswer, Refused } from './ends';
+import { ChangedMeanwhile, endOfRefusal, NoAnswer, Refused } from './errors';
 import { oneByOne } from './oneByOne';
-import type { UnansweredPress } from './presses';
+import type { UnansweredPress } from './unansweredPresses';
 import { toWire } from './wire';
 import type { Write } from './writes';
 
