@@ -78,8 +78,20 @@ test.each([
   expect(jest.mocked(submitPOD).mock.calls).toHaveLength(title ? 0 : 1);
 });
 
-test('a driver whose delivery was cancelled on the way is told to keep the goods, and asked for no cash', async () => {
+test('the cash that the driver has confirmed stays as it is when he comes back from a call', async () => {
   const listen = jest.spyOn(AppState, 'addEventListener').mockReturnValue({ remove() {} });
+  const { result } = await openForm(true, undefined, { cod_required: true, cod_amount: 9765 });
+  await act(async () => result.current.setCollected(true));
+  const { items } = result.current;
+  const afterPayment = { id: 'note', items, cod_required: true, cod_amount: 4765 } as Partial<DeliveryDetail>;
+  jest.mocked(fetchDeliveryDetail).mockResolvedValue(afterPayment as DeliveryDetail);
+  await act(async () => listen.mock.lastCall?.[1]('active'));
+  expect(fetchDeliveryDetail).toHaveBeenCalledTimes(1);
+  await act(() => result.current.submit());
+  expect(sent()).toMatchObject({ codCollected: true, codAmount: 9765 });
+});
+
+test('a driver whose delivery was cancelled on the way is told to keep the goods, and asked for no cash', async () => {
   const { result } = await openForm(true, undefined, { status: 'in_transit', cod_required: true });
   expect(result.current.isCashDue).toBe(true);
   const cancelled = {
@@ -89,7 +101,8 @@ test('a driver whose delivery was cancelled on the way is told to keep the goods
     cod_required: true,
   } as Partial<DeliveryDetail>;
   jest.mocked(fetchDeliveryDetail).mockResolvedValue(cancelled as DeliveryDetail);
-  await act(async () => listen.mock.lastCall?.[1]('active'));
+  jest.mocked(submitPOD).mockRejectedValueOnce(new Error('The delivery was cancelled'));
+  await act(() => result.current.submit());
   await waitFor(() => expect(result.current.isCancelled).toBe(true));
   expect(result.current).toMatchObject({ hasCash: false, isCashDue: false });
   render(<CompleteButton form={result.current} title="Complete delivery" onPress={() => {}} />);
@@ -99,5 +112,5 @@ test('a driver whose delivery was cancelled on the way is told to keep the goods
   jest.mocked(fetchDeliveryDetail).mockResolvedValue(reopened as DeliveryDetail);
   await act(() => result.current.submit());
   await waitFor(() => expect(result.current).toMatchObject({ isCancelled: false, isCashDue: true }));
-  expect(submitPOD).not.toHaveBeenCalled();
+  expect(submitPOD).toHaveBeenCalledTimes(1);
 });

@@ -41,14 +41,12 @@ export type ProofForm = ReturnType<typeof useProofForm>;
 export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
   const { user, companyId } = useAuth();
   // The customer may have paid at the till since the screen before was read, and items may have been marked. Without an answer the
-  // form shows what that screen knew. It is read again after a call to the office, which may have cancelled the delivery meanwhile.
+  // form shows what that screen knew.
   const read = useRead({
     question: ['deliveries', 'to hand over', companyId, given.id],
     read: () => withTimeout(fetchDeliveryDetail(given.id, companyId ?? ''), READ_LIMIT),
     enabled: !!companyId,
     fresh: true,
-    staleTime: 0,
-    onAppReturn: true,
     logAs: 'Error loading what is to be handed over:',
   });
   const note = read.data ?? given;
