@@ -16,4 +16,16 @@ test('a typed number goes into the line once: when the keyboard closes over it, 
   expect(onCommit.mock.calls).toEqual([[3]]);
   fireEvent(quantity, 'blur');
   expect(onCommit.mock.calls).toEqual([[3]]);
+
+  // Whoever goes on after "12." means 12.5, and not 125.
+  fireEvent(quantity, 'focus');
+  fireEvent.changeText(quantity, '12.');
+  await closeKeyboard();
+  expect(quantity.props.value).toBe('12.');
+  fireEvent(quantity, 'blur');
+  expect(onCommit.mock.lastCall).toEqual([12]);
+  fireEvent(quantity, 'focus');
+  fireEvent.changeText(quantity, '');
+  await closeKeyboard();
+  expect(onCommit.mock.lastCall).toEqual([0]);
 });

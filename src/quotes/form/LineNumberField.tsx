@@ -70,7 +70,7 @@ export function LineNumberField({
         value={typed ?? shown}
         onChangeText={edit}
         onEndEditing={commit}
-        {...useTakenText(commit)}
+        {...useTakenText(commit, /[.٫]$/.test(typed ?? ''))}
         frameStyle={[styles.frame, marked && styles.wrong]}
         style={styles.input}
       />
