@@ -58,6 +58,8 @@ test('reads page after page up to the end', async () => {
   }
   expect(list.state()).toMatchObject({ atEnd: true, loadingMore: false, rows: rows(0, 45) });
   expect(table.asked).toEqual(['0+20', '20+20', '40+20']);
+  await list.refresh();
+  expect(list.state()).toMatchObject({ atEnd: true, rows: rows(0, 45) });
 });
 
 test('a row that moves to the next page is shown once', async () => {

@@ -64,8 +64,9 @@ export function createPagedReader<Row extends { id: string }>({ load, pageSize, 
     const before = part === 'more' ? state.rows : [];
     const found = new Map(before.map((row) => [row.id, row]));
     let offset = part === 'more' ? reached : 0;
-    // A refresh covers what is on the screen, so that the list keeps its length.
-    let limit = Math.min(Math.max(part === 'refresh' ? reached : 0, pageSize), LONGEST_ANSWER);
+    // A refresh covers what is on the screen, so that the list keeps its length. One row more tells whether its end is still the end.
+    const shown = part === 'refresh' ? reached + Number(state.atEnd) : 0;
+    let limit = Math.min(Math.max(shown, pageSize), LONGEST_ANSWER);
     change({
       status: state.status === 'ready' ? 'ready' : 'loading',
       error: null,
