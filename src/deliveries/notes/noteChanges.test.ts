@@ -118,6 +118,7 @@ test("the day holds what is due, under way or finished today, and the delivery's
 
 test.each([
   ['Palm Tower', 'Flat 3, PALM TOWER', 25.1],
+  ['برج النخيل', 'شقة ٣، برج النخيل، دبي', 25.1],
   ['Villa 1', 'Villa 14', null],
   [null, 'The beach house', 25.1],
 ])(

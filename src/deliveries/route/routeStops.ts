@@ -60,7 +60,7 @@ export async function fetchRouteStops(companyId: string, driverId?: string): Pro
 }
 
 /** " flat 3 palm tower " for "Flat 3, PALM TOWER", so that an address is found in another by whole words. */
-const inWords = (address: string) => ` ${address} `.toLowerCase().replace(/[\s,]+/g, ' ');
+const inWords = (address: string) => ` ${address} `.toLowerCase().replace(/[\s,،]+/g, ' ');
 
 async function stopOf({ customer, status, ...note }: Row, index: number): Promise<RouteStop> {
   // The customer's stored position is used only when the delivery goes to the customer's own address, as far as that is known.
