@@ -58,6 +58,7 @@ module.exports = {
     version,
     orientation: 'portrait',
     platforms: ['android', 'ios', 'web'],
+    // On Android through expo-system-ui, which no code imports.
     userInterfaceStyle: 'light',
     icon: './assets/brand/icon.png',
     web: { bundler: 'metro', output: 'single', name: 'VORKA', favicon: './assets/brand/icon.png' },
