@@ -1,6 +1,6 @@
 const { existsSync, readFileSync } = require('node:fs');
 const { join } = require('node:path');
-const { withAndroidManifest, withAppBuildGradle } = require('expo/config-plugins');
+const { withAndroidManifest, withAppBuildGradle, withGradleProperties } = require('expo/config-plugins');
 const version = require('./package.json').version;
 
 // The build number counts up with every release; the version policy speaks of it.
@@ -30,6 +30,14 @@ android.buildTypes.release.signingConfig = !System.getenv('VORKA_KEYSTORE') ? nu
     it.keyPassword = System.getenv('VORKA_KEYSTORE_PASSWORD')
 }
 `;
+    return gradle;
+  });
+
+/** A release ends with a check of the whole app, which needs more memory for classes than the generated project grants. */
+const withMemory = (config) =>
+  withGradleProperties(config, (gradle) => {
+    const jvm = gradle.modResults.find(({ key }) => key === 'org.gradle.jvmargs');
+    jvm.value = jvm.value.replace(/MaxMetaspaceSize=\w+/, 'MaxMetaspaceSize=1g');
     return gradle;
   });
 
@@ -102,6 +110,7 @@ module.exports = {
       ['react-native-maps', { androidGoogleMapsApiKey: mapsKey, iosGoogleMapsApiKey: mapsKey }],
       withLinks,
       withReleaseKey,
+      withMemory,
     ],
     extra: { build, hasMapKey: hasMapKey(), eas: { projectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID } },
   },
