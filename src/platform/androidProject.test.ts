@@ -1,0 +1,54 @@
+import { execFileSync } from 'node:child_process';
+import { cpSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+
+const root = join(__dirname, '../..');
+const copy = mkdtempSync(join(tmpdir(), 'vorka-android-'));
+afterAll(() => rmSync(copy, { recursive: true }));
+
+const settings = {
+  VORKA_BUILD_NUMBER: '42',
+  VORKA_GOOGLE_SERVICES_FILE: './google.json',
+  EXPO_PUBLIC_GOOGLE_MAPS_API_KEY: 'key-for-maps',
+};
+const env = { ...process.env, ...settings, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' };
+const run = (...args: string[]) =>
+  execFileSync(process.execPath, args, { cwd: copy, env, encoding: 'utf8', stdio: 'pipe' });
+const made = (file: string) => readFileSync(join(copy, 'android', file), 'utf8');
+
+test('the generated Android project has what a release needs', () => {
+  for (const name of ['app.config.js', 'package.json', 'assets'])
+    cpSync(join(root, name), join(copy, name), { recursive: true });
+  symlinkSync(join(root, 'node_modules'), join(copy, 'node_modules'));
+  writeFileSync(join(copy, 'google.json'), 'for pushes');
+  run('node_modules/expo/bin/cli', 'prebuild', '--platform', 'android', '--no-install');
+
+  const gradle = made('app/build.gradle');
+  expect(gradle).toMatch(/versionCode 42$/m);
+  // What is said last holds, and the project first names the debug key, which everybody has.
+  const signing = gradle.match(/signingConfigs\.debug|release\.signingConfig = .*VORKA_KEYSTORE/g);
+  expect(signing?.pop()).toContain('VORKA_KEYSTORE');
+  expect(made('app/google-services.json')).toBe('for pushes');
+  expect(made('app/src/main/res/values/strings.xml')).toMatch(/user_interface_style.*>light</);
+  expect(made('gradle.properties')).toMatch(/^org\.gradle\.jvmargs=.*MaxMetaspaceSize=1g$/m);
+
+  const manifest = made('app/src/main/AndroidManifest.xml');
+  expect(manifest).toContain('"key-for-maps"');
+  expect(run('-p', 'String(require("./app.config").expo.extra.hasMapKey)')).toBe('true\n');
+  // The store wants reasons for others, such as the place in the background or all photos.
+  const permissions = manifest.matchAll(
+    /<uses-permission android:name="(?:android\.permission\.)?([\w.]+)"(?!.*"remove")/g,
+  );
+  expect(Array.from(permissions, ([, name]) => name)).toEqual([
+    'ACCESS_COARSE_LOCATION',
+    'ACCESS_FINE_LOCATION',
+    'CAMERA',
+    'INTERNET',
+    'MODIFY_AUDIO_SETTINGS',
+    'READ_EXTERNAL_STORAGE',
+    'RECORD_AUDIO',
+    'VIBRATE',
+    'WRITE_EXTERNAL_STORAGE',
+  ]);
+});
