@@ -31,12 +31,16 @@ export const withLatinDigits = (text: string) =>
 /** So many digits at its end tell a phone number, which is stored with or without its country code. */
 const TELLING_DIGITS = 8;
 
+/** A whole number without its country code, such as 050 123 4567. It takes a digit more: its last eight also stand in 052 123 4567. */
+const NATIONAL_NUMBER = /^0[1-9]\d{8,9}$/;
+
 /**
  * An or-condition: one of the columns holds the text, which must be clean search text. A phone number is also found by its last digits,
  * whatever stands between them.
  */
 export function holdsText(columns: readonly string[], text: string) {
-  const digits = /\p{L}/u.test(text) ? '' : withLatinDigits(text).replace(/\D/g, '').slice(-TELLING_DIGITS);
+  const typed = /\p{L}/u.test(text) ? '' : withLatinDigits(text).replace(/\D/g, '');
+  const digits = typed.slice(NATIONAL_NUMBER.test(typed) ? -TELLING_DIGITS - 1 : -TELLING_DIGITS);
   const phones = digits.length < TELLING_DIGITS ? [] : columns.filter((column) => column.endsWith('phone'));
   return [
     ...columns.map((column) => `${column}.ilike.%${text}%`),

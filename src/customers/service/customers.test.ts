@@ -24,6 +24,7 @@ const names = (rows: { name: string }[]) => rows.map(({ name }) => name).join(',
 
 beforeAll(async () => {
   await insertShowroom();
+  await sql("update customers set phone = '04 333 4455' where id = $1", [BORIS]);
   await insert('customers', [
     {
       company_id,
@@ -61,6 +62,10 @@ test.each([
   [{ search: 'aisha\0rah' }, 'Aisha Rahman'],
   [{ search: '+971 50 555 0199' }, 'Aisha Rahman, Gone_away'],
   [{ search: '٠٥٠ ٥٥٥ ٠١٩٩' }, 'Aisha Rahman, Gone_away'],
+  [{ search: '0971 4 333 4455' }, 'Boris Novak'],
+  [{ search: '050 555 01' }, 'Gone_away'],
+  // Its last eight digits stand in both numbers, with others between them.
+  [{ search: '055 555 0199' }, ''],
   [{ search: '550199' }, 'Gone_away'],
   [{ search: '٠٤٣٣٣٢٢١١' }, '100% Oak'],
   [{ search: '', ownerId: SARA }, '100% Oak, Gone_away'],
