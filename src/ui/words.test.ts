@@ -1,4 +1,4 @@
-import { counted, getInitials, keyAsPhrase, keyInWords } from './words';
+import { counted, getInitials, keyAsPhrase, keyInWords, occursIn } from './words';
 
 test.each([
   ['loan_received', 'Loan Received', 'Loan received'],
@@ -27,3 +27,8 @@ test('initials are the first letters of two words', () => {
     '𠮷K',
   ]);
 });
+
+test.each([
+  ['inv-٠٠١٢', 'INV-0012'],
+  ['0012', 'INV-۰۰۱۲'],
+])('a search for %s finds %s', (typed, stored) => expect(occursIn(typed, null, stored)).toBe(true));

@@ -1,3 +1,5 @@
+import { withLatinDigits } from '@/app/backend/searchText';
+
 export const capitalised = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
 /** Every word begins with a capital; the other letters stay as they are. */
@@ -20,9 +22,11 @@ export const dotted = (...parts: (string | number | null | undefined | false)[])
 /** The same with a heavier dot. */
 export const bulleted: typeof dotted = (...parts) => parts.filter(Boolean).join(' • ');
 
-/** Whether the text occurs in one of the fields, whatever its case. An empty text occurs in any. */
+const comparable = (text: string) => withLatinDigits(text).toLowerCase();
+
+/** Whether the text occurs in one of the fields, whatever its case, and in Arabic digits too. An empty text occurs in any. */
 export const occursIn = (text: string, ...fields: (string | null | undefined)[]) =>
-  fields.some((field) => (field ?? '').toLowerCase().includes(text.toLowerCase()));
+  fields.some((field) => comparable(field ?? '').includes(comparable(text)));
 
 /** "Sara (E-7)", or the name alone. */
 export const withCode = (name: string, code: string | null) => (code ? `${name} (${code})` : name);

@@ -35,15 +35,17 @@ const TELLING_DIGITS = 8;
 const NATIONAL_NUMBER = /^0[1-9]\d{8,9}$/;
 
 /**
- * An or-condition: one of the columns holds the text, which must be clean search text. A phone number is also found by its last digits,
- * whatever stands between them.
+ * An or-condition: one of the columns holds the text, which must be clean search text. A number is found as it was typed and in the
+ * digits 0 to 9. A phone number is also found by its last digits, whatever stands between them.
  */
 export function holdsText(columns: readonly string[], text: string) {
-  const typed = /\p{L}/u.test(text) ? '' : withLatinDigits(text).replace(/\D/g, '');
+  const number = /\p{L}/u.test(text) ? '' : withLatinDigits(text);
+  const typed = number.replace(/\D/g, '');
   const digits = typed.slice(NATIONAL_NUMBER.test(typed) ? -TELLING_DIGITS - 1 : -TELLING_DIGITS);
+  const wordings = [...new Set([text, number || text])];
   const phones = digits.length < TELLING_DIGITS ? [] : columns.filter((column) => column.endsWith('phone'));
   return [
-    ...columns.map((column) => `${column}.ilike.%${text}%`),
+    ...wordings.flatMap((wording) => columns.map((column) => `${column}.ilike.%${wording}%`)),
     ...phones.map((column) => `${column}.ilike.%${[...digits].join('%')}%`),
   ].join(',');
 }

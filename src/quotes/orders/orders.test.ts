@@ -38,6 +38,7 @@ test.each([
   ['by the phone of a customer', { search: '555 0100' }, '2'],
   ['by e-mail', { search: 'aisha@home' }, '3 1'],
   ['by number', { search: '3' }, '3'],
+  ['by number in Arabic digits', { search: '٣' }, '3'],
   ['by nothing but marks', { search: ',(%)' }, '3 2 1'],
   ['by status', { status: 'ready' }, '3'],
   ['of one salesperson, by name', { scopeUserId: SARA, search: 'Aisha' }, '1'],
