@@ -1,4 +1,4 @@
-import { counted, getInitials, keyAsPhrase, keyInWords, occursIn } from './words';
+import { bulleted, counted, dotted, getInitials, keyAsPhrase, keyInWords, occursIn } from './words';
 
 test.each([
   ['loan_received', 'Loan Received', 'Loan received'],
@@ -32,3 +32,8 @@ test.each([
   ['inv-٠٠١٢', 'INV-0012'],
   ['0012', 'INV-۰۰۱۲'],
 ])('a search for %s finds %s', (typed, stored) => expect(occursIn(typed, null, stored)).toBe(true));
+
+test('a name in Arabic or Hebrew leaves the numbers beside it in their order', () => {
+  expect(bulleted('+971 50 272 4172', 'دبي', 'Dubai')).toBe('+971 50 272 4172 • \u200Eدبي\u200E • Dubai');
+  expect(dotted('שרה', 5, 'ﺩﺑﻲ')).toBe('\u200Eשרה\u200E · 5 · \u200Eﺩﺑﻲ\u200E');
+});

@@ -15,12 +15,20 @@ export const keyAsPhrase = (key?: string | null) => capitalised((key ?? '').repl
 export const counted = (count: number, one: string, many = `${one}s`) =>
   `${count} ${count === 1 ? one : many}`;
 
+/** The text as it can stand beside numbers. Arabic and Hebrew would turn these round, so marks for "left to right" enclose it. */
+export const besideNumbers = (text: string) =>
+  /[\p{Script=Arabic}\p{Script=Hebrew}]/u.test(text) ? `\u200E${text}\u200E` : text;
+
+const joinedBy =
+  (dot: string) =>
+  (...parts: (string | number | null | undefined | false)[]) =>
+    parts.flatMap((part) => (part ? besideNumbers(String(part)) : [])).join(dot);
+
 /** The parts that say something, with a dot between them. */
-export const dotted = (...parts: (string | number | null | undefined | false)[]) =>
-  parts.filter(Boolean).join(' · ');
+export const dotted = joinedBy(' · ');
 
 /** The same with a heavier dot. */
-export const bulleted: typeof dotted = (...parts) => parts.filter(Boolean).join(' • ');
+export const bulleted = joinedBy(' • ');
 
 const comparable = (text: string) => withLatinDigits(text).toLowerCase();
 

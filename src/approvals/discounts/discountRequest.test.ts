@@ -39,6 +39,10 @@ test('without a quote, the request is named after its lines', () => {
     { title: 'Discount Approval - 2 items', document_number: '', description: 'Sofa (5% off), Bed (5% off)' },
     { title: 'Discount Approval - 1 item', document_number: '12345678' },
   ]);
+  const arabic = { ...request, items: [line('كنبة'), line('سرير')] };
+  expect(describeDiscount(arabic, null).description).toBe(
+    '\u200Eكنبة\u200E (5% off), \u200Eسرير\u200E (5% off)',
+  );
 });
 
 test.each([

@@ -1,5 +1,5 @@
 import { textWith } from '@/app/backend/commit/writes';
-import { counted } from '@/ui/words';
+import { besideNumbers, counted } from '@/ui/words';
 import type { ApprovalLevel, ApprovalRuleRecord, ApprovalSummary } from '../approvalRecords';
 
 /** A cart or quote line whose discount somebody must allow. */
@@ -72,7 +72,7 @@ export const firstLevelOf = (rule: Pick<DiscountRule, 'levels'> | undefined): Ap
 export function describeDiscount(request: DiscountApprovalRequest, currency: string | null): ApprovalSummary {
   const { quoteId, quoteNumber, sessionId, items, totalAmount } = request;
   const description = items
-    .map(({ productName, discountPercent }) => `${productName} (${discountPercent}% off)`)
+    .map(({ productName, discountPercent }) => `${besideNumbers(productName)} (${discountPercent}% off)`)
     .join(', ');
   return {
     title: quoteId
