@@ -29,7 +29,7 @@ beforeAll(async () => {
     ...fields,
   });
   await insert('customers', [
-    { id: customer_id, company_id, name: customer_name, phone: '+971 50 555-0101', status: 'active' },
+    { id: customer_id, company_id, name: customer_name, phone: '00971 50 555-0101', status: 'active' },
   ]);
   await insert('invoices', [
     invoice('J-LATE', -45, { status: 'partial', paid_amount: 250 }),

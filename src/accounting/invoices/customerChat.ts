@@ -1,3 +1,4 @@
+import { whatsappNumber } from '@/platform/links/contactLinks';
 import { openLink } from '@/platform/links/openLink';
 import { showAlert } from '@/ui/asking/alerts';
 import type { InvoiceListItem } from './invoiceRows';
@@ -6,7 +7,7 @@ import { reminderOf } from './receivable';
 /** Opens a WhatsApp chat with this number, with the message typed in but not sent. */
 export function openChat(phone: string, message?: string) {
   const text = message ? `?text=${encodeURIComponent(message)}` : '';
-  return openLink('WhatsApp', `https://wa.me/${phone.replace(/\D/g, '')}${text}`);
+  return openLink('WhatsApp', `https://wa.me/${whatsappNumber(phone)}${text}`);
 }
 
 export function remindCustomer(invoice: InvoiceListItem) {

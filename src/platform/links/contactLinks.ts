@@ -6,6 +6,9 @@ export function mailLink(address: string, subject?: string) {
 
 export const phoneLink = (phone: string) => `tel:${phone}`;
 
-/** A chat in the WhatsApp app, with the message ready to send. No country code is added; one after 00 loses these zeros. */
+/** The number as WhatsApp takes it: digits alone. No country code is added; one after 00 loses these zeros. */
+export const whatsappNumber = (phone: string) => phone.replace(/\D/g, '').replace(/^00/, '');
+
+/** A chat in the WhatsApp app, with the message ready to send. */
 export const whatsappLink = (phone: string, message?: string) =>
-  `whatsapp://send?phone=${phone.replace(/\D/g, '').replace(/^00/, '')}${message ? `&text=${encodeURIComponent(message)}` : ''}`;
+  `whatsapp://send?phone=${whatsappNumber(phone)}${message ? `&text=${encodeURIComponent(message)}` : ''}`;
