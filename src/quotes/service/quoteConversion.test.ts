@@ -9,6 +9,7 @@ import { call } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { tenantDate } from '@/app/company/tenantClock';
 import { fetchDeliveryDetail } from '@/deliveries/details/deliveryDetail';
+import { deliveryColumns, NO_DELIVERY } from '@/sales/checkout/checkoutDelivery';
 import { formatCurrency, roundToCents } from '@/ui/amounts/money';
 import { fetchSalesOrderById } from '../orders/orders';
 import type { QuoteCreateInput, QuoteRecord } from '../quoteRecords';
@@ -97,18 +98,20 @@ test.each<[string, Partial<QuoteCreateInput>, object]>([
   [
     'delivered to a flat on a wished day',
     {
-      delivery_type: 'delivery',
-      delivery_flat_no: '1204',
-      delivery_building_name: 'Jetty Heights',
-      delivery_floor: '12',
-      delivery_address: 'Marsa Street 9, Dubai',
-      delivery_landmark: 'behind the mosque',
-      delivery_area: 'Marina',
-      delivery_city: 'Dubai',
-      delivery_mobile: '+971 50 555 0123',
-      delivery_notes: 'Gate code 4711',
+      ...deliveryColumns({
+        ...NO_DELIVERY,
+        flatNo: '1204',
+        buildingName: 'Jetty Heights',
+        floor: '12',
+        address: 'Marsa Street 9, Dubai',
+        landmark: 'behind the mosque',
+        area: 'Marina',
+        city: 'Dubai',
+        deliveryMobile: '+971 50 555 0123',
+        notes: 'Gate code 4711',
+        expectedDate: '2100-01-12',
+      }),
       notes: 'Half in advance',
-      expected_delivery_date: '2100-01-12',
     },
     {
       shipping_address: '1204, Jetty Heights, Floor 12, Marsa Street 9, Dubai, behind the mosque, Marina',

@@ -10,6 +10,7 @@ import type { SaleCustomer } from '../saleCustomer';
 import { createSalesSession } from '../sessions/sessions';
 import { openTestShowroom } from '../testRows';
 import { quoteLineOf } from './checkoutQuote';
+import { readTaxConfiguration } from './checkoutReads';
 import { type CheckedOutCart, quoteCart } from './quoteCart';
 
 let at: Awaited<ReturnType<typeof openTestShowroom>>;
@@ -61,6 +62,15 @@ test('a cart becomes a quote, is emptied, and its session ends with it, once', a
   const notes = `Quote ${quote.quote_number} created`;
   expect(await sessions()).toEqual([{ status: 'completed', outcome: 'quoted', notes }]);
   expect(await count('quotes')).toBe(1);
+});
+
+test("a quote takes the company's own tax, and none that is deducted at source", async () => {
+  const { company } = at;
+  at = await openTestShowroom();
+  // Each is older than the next.
+  for (const tax of [{ company_id: company }, { is_tds: true }, { is_active: false }, { tax_rate: 5 }])
+    await insert('tax_configurations', [{ company_id: at.company, tax_name: 'Tax', tax_rate: 18, ...tax }]);
+  expect(await readTaxConfiguration(at.company)).toMatchObject({ tax_rate: 5 });
 });
 
 test('a discount over the limit asks the approvers, in four rounds of requests', async () => {
