@@ -81,10 +81,10 @@ const journalOf = (number: string) =>
 
 const rowsUnder = async (id: string) => (await sql('select from transactions where id = $1', [id])).length;
 
-test.each(['oasis', 'meridian'])('every category posts the journal of its preview: %s', async (company) => {
+test.each(['oasis', 'meridian'])('every category is booked as the form shows it: %s', async (company) => {
   const booked: Record<string, string> = {};
   for (const category of CATEGORIES) {
-    const entry = await entryFor(category, {}, demoId(`company:${company}`));
+    const entry = await entryFor(category, { paymentMethod: 'cheque' }, demoId(`company:${company}`));
     const preview = await getPostingRuleAccounts(
       entry.companyId,
       category,
@@ -92,6 +92,7 @@ test.each(['oasis', 'meridian'])('every category posts the journal of its previe
       entry.account,
     );
     const { row: stored } = await recordEntry(entry);
+    expect(stored.payment_method).toBe('cheque');
     const line = {
       amount: 1234.57,
       operating_company_id: company === 'oasis' ? null : demoId('meridian:entity:MWK'),
