@@ -1,10 +1,11 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { hurryRetries, pressUnheard } from '@backend/testing/network';
-import { sql } from '@backend/testing/rows';
+import { insert, sql } from '@backend/testing/rows';
+import { newId } from '@/app/backend/ids';
 import { localToday } from '@/app/company/tenantClock';
 import { startDelivery } from '../notes/noteChanges';
 import { type Depot, noteById, openDepot } from '../testRows';
-import { assignDriverToDeliveries } from './dispatch';
+import { assignDriverToDeliveries, fetchAssignableDrivers } from './dispatch';
 
 let depot: Depot;
 beforeAll(hurryRetries);
@@ -30,6 +31,15 @@ test('notes are assigned all or none, to the end of the day', async () => {
     driver_id: depot.driverId,
     route_sequence: 6,
   });
+});
+
+test('a driver who has left is not offered', async () => {
+  const { companyId, driverId } = depot;
+  const role = newId();
+  await insert('roles', [{ id: role, company_id: companyId, name: 'Driver' }]);
+  await sql('update users set role_id = $1 where company_id = $2', [role, companyId]);
+  await sql(`update users set status = 'inactive' where id <> $1`, [driverId]);
+  expect(await fetchAssignableDrivers(companyId)).toMatchObject([{ id: driverId }]);
 });
 
 test('what a colleague has assigned since the notes were chosen stays so', async () => {

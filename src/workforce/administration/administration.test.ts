@@ -1,7 +1,9 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { insert, sql } from '@backend/testing/rows';
+import { newId } from '@/app/backend/ids';
 import { getLeaveTypes } from '../leave/leave';
 import { getRosterAssignments, getShifts } from '../schedule/rosters';
+import { loadSchedule } from '../schedule/week';
 import { openTestCompany, type TestCompany } from '../testRows';
 import { getWorker, getWorkers } from '../workers/workers';
 import { initializeWosForCompany } from './companySetup';
@@ -56,6 +58,13 @@ test("nothing reads or writes another company's rows", async () => {
     company_id: other.company,
   });
   expect(await getRosterAssignments(at.company, {})).toMatchObject([{ notes: 'Ours' }]);
+});
+
+test("a worker's schedule holds no colleague's shifts", async () => {
+  await insert('wos_roster_assignments', [{ ...at.hers, work_date: '2025-03-10', notes: 'Hers' }]);
+  const notesOf = async (worker: string) =>
+    (await loadSchedule(at.company, worker, '2025-03-09')).days.flatMap(({ notes }) => notes ?? []);
+  expect([await notesOf(at.worker), await notesOf(newId())]).toEqual([['Hers'], []]);
 });
 
 test('workers are hired under a free code, counted by designation, and retired', async () => {
