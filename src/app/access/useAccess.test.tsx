@@ -29,6 +29,7 @@ jest.mock('@react-navigation/native', () => ({
 beforeEach(() => {
   mockLoaded = false;
 });
+afterEach(jest.restoreAllMocks);
 
 test("colleagues' records stay hidden until it is known whether the role sees them", () => {
   const { result, rerender } = renderHook(useAccess);
@@ -38,18 +39,28 @@ test("colleagues' records stay hidden until it is known whether the role sees th
   expect(result.current.dataScope('orders')).toBe('all');
 });
 
-const filter = { status: 'all', search: '' };
-test.each<[string, () => { list: { status: string } }]>([
-  ['invoices', () => useInvoices({ ...filter, aging: 'all', period: {} } as never, '')],
-  ['quotes', () => useQuoteList(filter)],
-  ['orders', () => useOrderList(filter)],
-  ['customers', () => useCustomerList('', 'all')],
-  ['leads', () => useLeads('')],
-])('until then the list of %s is not "none", but waits', async (_, useList) => {
-  const { result, rerender } = renderHook(useList);
+const LISTS: [string, (search: string) => { list: { status: string } }][] = [
+  ['invoices', (search) => useInvoices({ status: 'all', aging: 'all', period: {} } as never, search)],
+  ['quotes', (search) => useQuoteList({ status: 'all', search })],
+  ['orders', (search) => useOrderList({ status: 'all', search })],
+  ['customers', (search) => useCustomerList(search, 'all')],
+  ['leads', useLeads],
+];
+
+test.each(LISTS)('until then the list of %s is not "none", but waits', async (_, useList) => {
+  const { result, rerender } = renderHook(useList, { initialProps: '' });
   await new Promise((resolve) => setTimeout(resolve, 500));
   expect(result.current.list.status).toBe('loading');
   mockLoaded = true;
-  rerender({});
+  rerender('');
   await waitFor(() => expect(result.current.list.status).toBe('ready'));
+});
+
+test.each(LISTS)('what is typed is looked for among the %s', async (_, useList) => {
+  mockLoaded = true;
+  const { result, rerender } = renderHook(useList, { initialProps: '' });
+  await waitFor(() => expect(result.current.list.status).toBe('ready'));
+  const requests = jest.spyOn(globalThis, 'fetch');
+  rerender('Noor');
+  await waitFor(() => expect(requests.mock.calls.join()).toContain('Noor'));
 });
