@@ -34,7 +34,7 @@ export const Backdrop = ({ onPress }: { onPress?: () => void }) => (
   <Pressable
     accessible={!!onPress}
     accessibilityLabel={onPress && 'Close'}
-    tabIndex={-1}
+    tabIndex={onPress ? 0 : -1}
     style={styles.backdrop}
     onPress={onPress}
   />
