@@ -12,7 +12,6 @@ const MARKS = {
 
 interface ChosenCardProps {
   kind: keyof typeof MARKS;
-  label: string;
   chosen: boolean;
   /** Missing when the choice has been made: the card then shows a green tick. */
   onPress?: () => void;
@@ -20,7 +19,7 @@ interface ChosenCardProps {
 }
 
 /** A card of a list that is chosen with a tap. */
-export function ChosenCard({ kind, label, chosen, onPress, children }: ChosenCardProps) {
+export function ChosenCard({ kind, chosen, onPress, children }: ChosenCardProps) {
   const { semantic, text } = theme.colors;
   const card = (
     <Card style={[layout.listCard, styles.card, chosen && layout.chosen]}>
@@ -34,7 +33,7 @@ export function ChosenCard({ kind, label, chosen, onPress, children }: ChosenCar
   );
   if (!onPress) return card;
   return (
-    <Pressable accessibilityRole={kind} accessibilityLabel={label} aria-checked={chosen} onPress={onPress}>
+    <Pressable accessibilityRole={kind} aria-checked={chosen} onPress={onPress}>
       {card}
     </Pressable>
   );

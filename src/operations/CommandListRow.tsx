@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { IconTile } from '@/ui/cards/IconTile';
 import type { IconName } from '@/ui/iconName';
+import { dotted } from '@/ui/words';
 
 interface CommandListRowProps {
   icon: IconName;
@@ -35,6 +36,7 @@ export function CommandListRow({
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={title}
+      accessibilityValue={{ text: dotted(subtitle, meta) }}
       {...presses}
       style={({ pressed }) => [styles.row, showDivider && styles.divider, pressed && styles.pressed]}
     >

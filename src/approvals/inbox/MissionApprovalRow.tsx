@@ -24,12 +24,13 @@ export function MissionApprovalRow({ item, running, error, onOpen, onDecide }: M
   const due = dueText(item.due_at);
   const { reference, counterparty, amount, currency } = item.commercial ?? {};
   const subject = dotted(reference, counterparty);
-  const hasAmount = typeof amount === 'number';
+  const price = typeof amount === 'number' && formatCurrency(amount, currency);
   return (
     <View style={styles.card}>
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={item.title}
+        accessibilityValue={{ text: dotted(band.label, subject, price, due?.text) }}
         onPress={() => onOpen(item)}
         style={({ pressed }) => [styles.facts, pressed && styles.pressed]}
       >
@@ -38,10 +39,10 @@ export function MissionApprovalRow({ item, running, error, onOpen, onDecide }: M
           <Text style={styles.title}>{item.title}</Text>
           <Text style={[styles.band, { color: band.color, backgroundColor: band.chip }]}>{band.label}</Text>
         </View>
-        {(subject || hasAmount) && (
+        {(subject || price) && (
           <View style={styles.line}>
             <Text style={styles.subject}>{subject}</Text>
-            {hasAmount && <Text style={styles.amount}>{formatCurrency(amount, currency)}</Text>}
+            {price && <Text style={styles.amount}>{price}</Text>}
           </View>
         )}
         {due && <Text style={[styles.due, due.overdue && styles.overdue]}>{due.text}</Text>}

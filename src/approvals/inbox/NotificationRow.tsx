@@ -4,6 +4,7 @@ import { formatCurrency } from '@/ui/amounts/money';
 import type { IconName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 import { formatRelativeTime } from '@/ui/time/dates';
+import { dotted } from '@/ui/words';
 import type { InboxItem } from './inboxRecords';
 
 interface TileLook {
@@ -30,10 +31,13 @@ interface NotificationRowProps {
 export function NotificationRow({ item, onPress }: NotificationRowProps) {
   const { icon, tile, color } = TILES[item.type] ?? plain;
   const { amount, currency } = item.context ?? {};
+  const price = typeof amount === 'number' && formatCurrency(amount, currency);
+  const age = formatRelativeTime(item.createdAt);
   return (
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={item.title}
+      accessibilityValue={{ text: dotted(item.description, price, age) }}
       onPress={() => onPress(item)}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
@@ -44,14 +48,14 @@ export function NotificationRow({ item, onPress }: NotificationRowProps) {
       <View style={styles.texts}>
         <View style={styles.line}>
           <Text style={[styles.title, !item.isRead && styles.unread]}>{item.title}</Text>
-          <Text style={styles.time}>{formatRelativeTime(item.createdAt)}</Text>
+          <Text style={styles.time}>{age}</Text>
         </View>
         {item.description ? (
           <Text numberOfLines={2} style={styles.description}>
             {item.description}
           </Text>
         ) : null}
-        {typeof amount === 'number' && <Text style={styles.amount}>{formatCurrency(amount, currency)}</Text>}
+        {price && <Text style={styles.amount}>{price}</Text>}
       </View>
     </Pressable>
   );

@@ -158,7 +158,7 @@ function DriverRow({
 }) {
   const tone = currentStops ? TONES.due : TONES.good;
   return (
-    <ChosenCard kind="radio" label={name} {...choice}>
+    <ChosenCard kind="radio" {...choice}>
       <View style={layout.row}>
         <Avatar name={name} size={40} tone={TONES.info} />
         <View style={layout.fill}>

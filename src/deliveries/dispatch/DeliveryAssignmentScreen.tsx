@@ -156,11 +156,9 @@ const NoteCard = memo(
     const stage = isAssignable
       ? note.driver_name || (note.driver_id ? 'Assigned' : 'Unassigned')
       : displayStage(note.status);
-    const customer = note.customer_name || 'No customer';
     return (
       <ChosenCard
         kind="checkbox"
-        label={`${note.dn_number ?? ''} ${customer}`}
         chosen={chosen}
         onPress={isAssignable ? () => onToggle(note.id) : undefined}
       >
@@ -168,7 +166,7 @@ const NoteCard = memo(
           <Text style={texts.title}>{note.dn_number || '—'}</Text>
           {note.amount !== null && <Text style={texts.strong}>{formatCurrency(note.amount)}</Text>}
         </View>
-        <Text style={texts.strong}>{customer}</Text>
+        <Text style={texts.strong}>{note.customer_name || 'No customer'}</Text>
         {note.shipping_address ? <IconFact icon="feather:map-pin">{note.shipping_address}</IconFact> : null}
         <View style={layout.row}>
           <Badge label={stage} color={tone.color} backgroundColor={tone.background} />

@@ -108,11 +108,7 @@ function Row({
     one.cod_collected_at && formatRelativeTime(one.cod_collected_at),
   ];
   return (
-    <ChosenCard
-      kind="checkbox"
-      label={`${one.delivery_number} ${formatCurrency(one.cod_amount)}`}
-      {...choice}
-    >
+    <ChosenCard kind="checkbox" {...choice}>
       <View style={layout.apart}>
         <Text style={texts.strong}>{one.delivery_number}</Text>
         <Text style={[texts.strong, texts.due]}>{formatCurrency(one.cod_amount)}</Text>

@@ -3,6 +3,7 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-nati
 import { IconTile } from '@/ui/cards/IconTile';
 import type { IconName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
+import { dotted } from '@/ui/words';
 import type { PickedCustomer } from './visitPicks';
 
 interface CustomerRowProps {
@@ -17,6 +18,7 @@ export function CustomerRow({ customer, disabled, onPress }: CustomerRowProps) {
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={name}
+      accessibilityValue={{ text: dotted(phone, email, city) }}
       disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}

@@ -41,6 +41,8 @@ export function FilterChips<Key extends string>({ chips, selected, onSelect, str
             key={key}
             accessibilityRole="button"
             accessibilityLabel={label}
+            // Without a text, Android would go on saying the count before.
+            accessibilityValue={{ text: count > 0 ? `${count}` : '' }}
             {...chosenState(active)}
             onPress={() => onSelect(key)}
             style={[styles.chip, active && styles.active]}
