@@ -14,7 +14,7 @@ const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 /** Runs the app, and notes every crash, logged error, refused read, and every text outside `<Text>` that it draws, however briefly. */
 export function testPhone() {
   const faults = new Set<string>();
-  const requests = watchRequests((request) => faults.add(`Refused: ${request}`));
+  const requests = watchRequests((fault) => faults.add(fault));
   let signedIn: string | null = null;
   let app: ReturnType<typeof render> | undefined;
 
@@ -88,11 +88,14 @@ class Crashes extends Component<{ children: ReactNode }> {
   }
 }
 
+/** Reads of a table that don't name the company. A user can also be asked for by an id. */
+const OF_EVERY_COMPANY = /\/rest\/v1\/(?!rpc|companies|users.*\b(id|cognito_sub)=)(?!.*\bcompany_id=)/;
+
 /**
- * A screen may draw a refused read without logging it. No fault: 406, no such row, and a missing procedure, for
- * which the app has other ways.
+ * A screen may draw a refused read without logging it, and other companies' rows among its own. No fault: 406, no such
+ * row, and a missing procedure, for which the app has other ways.
  */
-function watchRequests(refused: (request: string) => void) {
+function watchRequests(tell: (fault: string) => void) {
   const { fetch } = globalThis;
   let running = 0;
   let sent = 0;
@@ -103,7 +106,8 @@ function watchRequests(refused: (request: string) => void) {
       const answer = await fetch(input, init);
       const text = await answer.clone().text();
       const harmless = answer.ok || answer.status === 406 || text.includes('PGRST202');
-      if (!harmless && answer.url.includes('/rest/v1/')) refused(`${answer.url} ${text}`);
+      if (!harmless && answer.url.includes('/rest/v1/')) tell(`Refused: ${answer.url} ${text}`);
+      if (OF_EVERY_COMPANY.test(answer.url)) tell(`Of every company: ${answer.url}`);
       return answer;
     } finally {
       running--;
