@@ -23,8 +23,8 @@ test('the ledger shows both sides of a receipt, its sums, and its journal', asyn
     direction: 'all',
     status: 'all',
     accountId: 'all',
-    startDate: null,
-    endDate: null,
+    startDate: '2025-03-31',
+    endDate: '2025-03-31',
   } as const;
   const page = await fetchLedgerEntryPage(books.companyId, 0, { ...everything, search: '(noor' });
   expect(page.hasMore).toBe(false);
@@ -42,7 +42,7 @@ test('the ledger shows both sides of a receipt, its sums, and its journal', asyn
       sourceDocument: expect.stringMatching(/^invoice · INV-/),
     },
   ]);
-  const ofCash = { ...everything, accountId: books.cash, endDate: '2025-03-31' };
+  const ofCash = { ...everything, accountId: books.cash };
   expect(await fetchLedgerScreenStats(books.companyId, ofCash)).toEqual({
     total_count: 1,
     total_debit: 60,
@@ -53,6 +53,11 @@ test('the ledger shows both sides of a receipt, its sums, and its journal', asyn
       { id: books.receivable, code: '1200', name: 'Receivable', entry_count: 1 },
     ],
   });
+  for (const otherDays of [{ startDate: '2025-04-01' }, { endDate: '2025-03-30' }]) {
+    const filters = { ...everything, ...otherDays, search: '' };
+    expect((await fetchLedgerEntryPage(books.companyId, 0, filters)).rows).toEqual([]);
+    expect(await fetchLedgerScreenStats(books.companyId, filters)).toMatchObject({ total_count: 0 });
+  }
   const journal = await fetchJournalDetail(books.companyId, rows[0]?.journal_id ?? '');
   expect(journal.lines.map(({ direction }) => direction)).toEqual(['debit', 'credit']);
   await expect(fetchJournalDetail(newId(), journal.id)).rejects.toThrow('Failed to fetch journal');
