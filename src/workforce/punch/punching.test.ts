@@ -108,6 +108,12 @@ test("a hybrid worker is measured against the day's rostered location", async ()
     is_within_geofence: true,
     work_location_id: branch,
   });
+  expect(await recordPunch(await punchAt(SHOWROOM))).toMatchObject({
+    ...SHOWROOM,
+    location_accuracy_meters: 10,
+    is_within_geofence: false,
+    work_location_id: branch,
+  });
 });
 
 test('without work modes on the backend the worker is found, by e-mail when no login is linked', async () => {
