@@ -9,6 +9,7 @@ import { postTransaction } from '@/accounting/posting/posting';
 import { NoAnswer } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
+import { fetchInboxItems } from '@/approvals/inbox/inbox';
 import { approveInvoice, rejectInvoice } from '@/approvals/inbox/inboxActions';
 import { AlreadyDecided, updateVendorBillStatus } from '../bills/billDecisions';
 import { recordBillPayment } from '../bills/billPayments';
@@ -111,9 +112,14 @@ describe('a bill from a receipt', () => {
     expect(await bill(receipt)).toMatchObject({ payment_terms_days: 0, due_date: tenantToday() });
   });
 
-  test('at the threshold it waits for both approvers, without a journal', async () => {
+  test('at the threshold it waits without a journal for both approvers, who find "Approve" in their inbox', async () => {
     const { id, status } = await newBill(10_000);
     expect([status, await journalOf(id), (await noticesOf(id)).length]).toEqual(['pending_approval', [], 2]);
+    const inbox = await fetchInboxItems({ companyId: OASIS, userId: NADIA });
+    expect(inbox.find(({ context }) => context?.entityId === id)).toMatchObject({
+      type: 'approval',
+      actions: [{ label: 'Approve' }, { label: 'Reject' }],
+    });
   });
 
   test("the demo's rules close the task to bill the receipt and raise a check", async () => {
