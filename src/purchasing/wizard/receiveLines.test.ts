@@ -216,13 +216,17 @@ test('two receipts at once add up and leave nobody the rest to receive, and a th
 });
 
 test('a receipt that was begun twice is in progress until its order has arrived, also if the office has closed that', async () => {
-  const inProgress = async () => (await fetchReceivingSnapshot(office.companyId)).drafts.length;
+  const listed = async () => {
+    const { drafts, recent } = await fetchReceivingSnapshot(office.companyId);
+    return { drafts: drafts.length, submitted: recent.length };
+  };
+  await (await phone((await startDraft()).id, [4, 0])).submit();
   const [begun] = [await startDraft(), await startDraft()];
-  const run = await phone(begun.id);
+  const run = await phone(begun.id, [6, 2]);
   await sql("update purchase_orders set status = 'closed' where id = $1", [orderId]);
-  expect(await inProgress()).toBe(2);
+  expect(await listed()).toEqual({ drafts: 2, submitted: 1 });
   await run.submit();
-  expect(await inProgress()).toBe(0);
+  expect(await listed()).toEqual({ drafts: 0, submitted: 2 });
 });
 
 test('four receipts of the same products, each in its own order, are all received at the same moment', async () => {
