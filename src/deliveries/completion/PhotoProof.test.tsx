@@ -45,7 +45,8 @@ async function pressShutter() {
   for (const _ of ['tap', 'tap'])
     await act(async () => void fireEvent.press(screen.getByLabelText('Take photo')));
   expect(mockCamera.takePictureAsync).not.toHaveBeenCalled();
-  await act(async () => void fireEvent(screen.getByTestId('camera'), 'cameraReady'));
+  const camera = await screen.findByTestId('camera');
+  await act(async () => void fireEvent(camera, 'cameraReady'));
   return (picture: Promise<object>) => act(async () => finish(picture));
 }
 

@@ -1,10 +1,20 @@
 import { CameraView } from 'expo-camera';
-import { useImperativeHandle, useRef, useState } from 'react';
+import { useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { View } from 'react-native';
 import type { CameraProps, CodeFormat } from './Camera.types';
 
-export function Camera({ ref, style, facing, torch, flash, formats, onCode, onError }: CameraProps) {
+/** Android's camera keeps reading the formats that it began with, so other formats get another camera. */
+export const Camera = (props: CameraProps) => <OneCamera key={props.formats?.join()} {...props} />;
+
+function OneCamera({ ref, style, facing, torch, flash, formats, onCode, onError }: CameraProps) {
   const view = useRef<CameraView>(null);
   const [start] = useState(createStart);
+  const [isDrawn, setDrawn] = useState(false);
+  // On Android a camera that goes closes all others, also one that is drawn at the same moment: this one comes after it.
+  useEffect(() => {
+    const timer = setTimeout(() => setDrawn(true));
+    return () => clearTimeout(timer);
+  }, []);
   useImperativeHandle(ref, () => ({
     async takePicture(quality) {
       await start.over;
@@ -13,6 +23,7 @@ export function Camera({ ref, style, facing, torch, flash, formats, onCode, onEr
       return picture.uri;
     },
   }));
+  if (!isDrawn) return <View style={style} />;
   return (
     <CameraView
       ref={view}
@@ -21,7 +32,8 @@ export function Camera({ ref, style, facing, torch, flash, formats, onCode, onEr
       enableTorch={torch}
       flash={flash}
       barcodeScannerSettings={formats && { barcodeTypes: [...formats] }}
-      onBarcodeScanned={onCode && (({ data, type }) => onCode({ text: data, format: type as CodeFormat }))}
+      // Stays while the reading pauses: Android's camera starts anew when it comes or goes.
+      onBarcodeScanned={formats && (({ data, type }) => onCode?.({ text: data, format: type as CodeFormat }))}
       onCameraReady={start.end}
       onMountError={({ message }) => {
         start.end();
