@@ -50,13 +50,18 @@ export function RouteMap({ stops, current, driver, children }: RouteMapProps) {
             {iconPin('#8B5CF6', 'You', <Feather name="truck" size={14} color="#FFFFFF" />)}
           </Marker>
         )}
-        {located.map(({ stop, point }) => (
-          <Marker key={stop.id} coordinate={point} title={stop.customer_name}>
-            <View style={[mapStyles.pin, { backgroundColor: stopColor(stop, current) }]}>
-              <Text style={mapStyles.pinLabel}>{MARKS[stop.status] ?? stop.route_sequence}</Text>
-            </View>
-          </Marker>
-        ))}
+        {located.map(({ stop, point }) => {
+          const color = stopColor(stop, current);
+          const label = MARKS[stop.status] ?? stop.route_sequence;
+          // Android draws a marker once, as a picture: one that looks different is another marker.
+          return (
+            <Marker key={`${stop.id} ${color} ${label}`} coordinate={point} title={stop.customer_name}>
+              <View style={[mapStyles.pin, { backgroundColor: color }]}>
+                <Text style={mapStyles.pinLabel}>{label}</Text>
+              </View>
+            </Marker>
+          );
+        })}
         {line.length > 0 && <Polyline coordinates={line} strokeColor={CURRENT_COLOR} strokeWidth={4} />}
       </FittedMap>
       {loading ? <MapBanner busy text="Loading route..." /> : error ? <MapBanner text={error} /> : null}
