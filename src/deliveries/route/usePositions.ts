@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { useAuth } from '@/app/signin/useAuth';
 import { distanceInMetres } from '@/platform/location/distance';
 import { askForLocation, currentPosition } from '@/platform/location/location';
-import type { Coordinate } from '@/platform/location/position';
+import { type Coordinate, POSITION_LIMIT } from '@/platform/location/position';
 import { useRead } from '@/ui/read/useRead';
 import { firstPoint } from '../maps/distance';
 import { fetchShopLocation } from './routeStops';
@@ -18,11 +18,12 @@ export function useDriverPosition(): Coordinate | undefined {
   useEffect(() => {
     let isAllowed: Promise<boolean> | undefined;
     async function getLocation() {
+      // Only the first reading asks for the permission, and to switch the location on: who refuses isn't asked again every half minute.
+      const isFirst = !isAllowed;
       try {
-        // Asked only once: otherwise a driver who has refused would be asked again every half minute.
         isAllowed ??= askForLocation().then((answer) => answer === 'granted');
         if (!(await isAllowed)) return console.log('Location permission not granted');
-        const found = await currentPosition();
+        const found = await currentPosition('balanced', POSITION_LIMIT, isFirst);
         setPosition((last) => (last && distanceInMetres(last, found) < STANDING ? last : found));
       } catch (error) {
         console.log('Error getting location:', error);

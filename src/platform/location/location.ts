@@ -6,8 +6,15 @@ import { type Accuracy, NO_POSITION, POSITION_LIMIT, type Position, positionFrom
 export const askForLocation = async (): Promise<Permission> =>
   permissionFrom(await Location.requestForegroundPermissionsAsync());
 
-/** One position. Fails without the permission, and at the limit. */
-export function currentPosition(accuracy: Accuracy = 'balanced', limit = POSITION_LIMIT): Promise<Position> {
+/**
+ * One position. Fails without the permission, and at the limit. Where the location is off, Android asks the user to switch it on, unless
+ * `mayAsk` is false.
+ */
+export function currentPosition(
+  accuracy: Accuracy = 'balanced',
+  limit = POSITION_LIMIT,
+  mayAsk = true,
+): Promise<Position> {
   return abortAfter(
     limit,
     (signal) =>
@@ -15,6 +22,7 @@ export function currentPosition(accuracy: Accuracy = 'balanced', limit = POSITIO
         signal.addEventListener('abort', () => reject(new Error(NO_POSITION)));
         Location.getCurrentPositionAsync({
           accuracy: accuracy === 'best' ? Location.Accuracy.BestForNavigation : Location.Accuracy.Balanced,
+          mayShowUserSettingsDialog: mayAsk,
         })
           .then(positionFrom)
           .then(resolve, reject);
