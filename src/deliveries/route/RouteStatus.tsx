@@ -26,7 +26,7 @@ export function RouteStatus({
       )}
       <OutOfDate read={read} flush />
       {refused.length > 0 && (
-        <ScrollView style={styles.refused} contentContainerStyle={layout.stack}>
+        <ScrollView nestedScrollEnabled style={styles.refused} contentContainerStyle={layout.stack}>
           {refused.map((proof) => (
             <RefusedProofCard
               key={proof.id}
