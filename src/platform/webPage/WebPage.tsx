@@ -1,4 +1,4 @@
-import { useImperativeHandle, useMemo, useRef } from 'react';
+import { useImperativeHandle, useMemo, useRef, useState } from 'react';
 import { WebView } from 'react-native-webview';
 import type { WebPageProps } from './WebPage.types';
 
@@ -9,10 +9,14 @@ const EVERY_ORIGIN = ['*'];
 
 export function WebPage({ ref, html, title, style, mayLocate = false, onMessage }: WebPageProps) {
   const view = useRef<WebView>(null);
+  const [restarts, setRestarts] = useState(0);
   const source = useMemo(() => ({ html, baseUrl: HOME }), [html]);
   useImperativeHandle(ref, () => ({ postMessage: (text) => view.current?.postMessage(text) }), []);
   return (
     <WebView
+      // Android ends the process of a page when memory runs short, as in a call. That view stays dead, so another takes its place.
+      key={restarts}
+      onRenderProcessGone={() => setRestarts(restarts + 1)}
       ref={view}
       source={source}
       accessibilityLabel={title}
