@@ -3,6 +3,7 @@ import { demoId } from '@backend/demo/ids';
 import { workerId } from '@backend/demo/workforce/workers';
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
+import { nowIso } from '@/app/backend/nowIso';
 import { createActivity, createVisit } from '@/crm/activities/activities';
 import { createLead, type NewLead } from '@/crm/leads/leads';
 import { recordReview, requestReview } from '@/crm/reviews/reviews';
@@ -517,6 +518,7 @@ export const FORMS: Record<string, FormCase> = {
         id,
         companyId: OASIS,
         worker: { id: workerId('omar') } as PunchWorker,
+        time: nowIso(),
         fix: { latitude: 25, longitude: 55, accuracy: 10 },
         status: null,
         selfie: 'selfie.jpg',

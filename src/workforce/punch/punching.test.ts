@@ -36,6 +36,7 @@ async function punchAt(point: typeof SHOWROOM) {
     companyId: at.company,
     worker,
     type: 'IN' as const,
+    time: nowIso(),
     fix,
     status: fence && geofenceStatus(fence, fix),
     selfie: 'selfie.jpg',

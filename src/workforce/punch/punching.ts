@@ -2,7 +2,6 @@ import { commitRecord } from '@/app/backend/commit/commitRecord';
 import { insert } from '@/app/backend/commit/writes';
 import { messageOf } from '@/app/backend/failures';
 import { S3_FOLDERS, uploadImageToS3 } from '@/app/backend/files/uploads';
-import { nowIso } from '@/app/backend/nowIso';
 import { withTimeout } from '@/app/backend/requests';
 import { tenantToday } from '@/app/company/tenantClock';
 import { formatPattern } from '@/ui/time/datePattern';
@@ -49,6 +48,8 @@ interface Punch {
   companyId: string;
   worker: PunchWorker;
   type: PunchType;
+  /** When it was pressed. */
+  time: string;
   fix: PositionFix;
   /** Worked out from `fix`. */
   status: GeofenceStatus | null;
@@ -67,14 +68,13 @@ async function uploadSelfie({ selfie, worker, type }: Punch): Promise<string | u
 
 /** Uploads the selfie and records the punch with the time of the press. Answers the stored row. */
 export async function recordPunch(punch: Punch): Promise<AttendanceEventRecord> {
-  const { id, companyId, worker, type, fix, status } = punch;
-  const event_time = nowIso();
+  const { id, companyId, worker, type, time, fix, status } = punch;
   const row: AttendanceEventRecord = {
     id,
     company_id: companyId,
     worker_id: worker.id,
     event_type: type.toLowerCase(),
-    event_time,
+    event_time: time,
     latitude: fix.latitude,
     longitude: fix.longitude,
     location_accuracy_meters: fix.accuracy,

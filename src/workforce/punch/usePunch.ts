@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { sameAccount } from '@/app/backend/accountNumber';
 import { messageOf } from '@/app/backend/failures';
+import { nowIso } from '@/app/backend/nowIso';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
@@ -27,6 +28,8 @@ export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
 
   /** Records the punch and tells how it went, unless another user has signed in meanwhile. */
   async function send(type: PunchType, photo: Selfie, same: () => boolean) {
+    // Taken first, since the questions below may be answered hours later.
+    const time = nowIso();
     const { companyId, worker, profile, workerError, fence: known, workDay } = latest.current;
     if (!workerError && profile.status === 'loading') return showAlert('Error', STILL_LOADING);
     if (!worker) return showAlert('Error', workerError || 'Worker profile not found. Please contact HR.');
@@ -44,7 +47,7 @@ export function usePunch(punchDay: PunchDay, whereabouts: Whereabouts) {
     if (status?.serverHold && !(await confirm(HOLD_TITLE, holdQuestion(status), 'Record punch')))
       return selfie.drop();
 
-    const stored = await recordPunch({ ...photo, companyId, worker, type, fix: chosen.fix, status });
+    const stored = await recordPunch({ ...photo, companyId, worker, type, time, fix: chosen.fix, status });
     if (!same()) return;
     selfie.drop();
     latest.current.workDay.change((shown) => ({
