@@ -1,9 +1,11 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
 import { sql } from '@backend/testing/rows';
+import { AppState, type AppStateStatus } from 'react-native';
 import { raiseAccountNumber } from '@/app/backend/accountNumber';
 import { setUserContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
+import { listenerSet } from '@/app/backend/listeners';
 import { nowIso } from '@/app/backend/nowIso';
 import { showAlert } from '@/ui/asking/alerts';
 import { aCompany } from '../testRows';
@@ -19,7 +21,24 @@ import {
 } from './whatsapp';
 
 jest.mock('@/ui/asking/alerts', () => ({ showAlert: jest.fn() }));
-jest.mock('@/app/store', () => ({ store: { subscribe: () => () => {} } }));
+const mockStore = listenerSet();
+jest.mock('@/app/store', () => ({ store: { subscribe: (hear: () => void) => mockStore.subscribe(hear) } }));
+const mockMoves = new Set<(state: AppStateStatus) => void>();
+jest.mock('react-native', () => ({
+  Platform: { OS: 'android' },
+  AppState: {
+    currentState: 'active',
+    addEventListener(_: 'change', hear: (state: AppStateStatus) => void) {
+      mockMoves.add(hear);
+      return { remove: () => mockMoves.delete(hear) };
+    },
+  },
+}));
+
+function move(state: AppStateStatus) {
+  AppState.currentState = state;
+  for (const hear of mockMoves) hear(state);
+}
 
 const { fetch } = globalThis;
 afterEach(() => {
@@ -145,4 +164,60 @@ test('whom a lost network has kept from the message gets it later; a dead number
   meddle(refusal(400), noNetwork, refusal(503));
   await runBroadcast(broadcast);
   expect((await readUnfinished())?.recipients).toEqual(PHONES.slice(1, 3));
+});
+
+const pause = () => new Promise((resolve) => setTimeout(resolve, 100));
+const nextMove = () =>
+  new Promise<void>((resolve) => {
+    const hear = () => {
+      mockMoves.delete(hear);
+      resolve();
+    };
+    mockMoves.add(hear);
+  });
+
+test('what fails while the display is dark is sent again when the app is back, and what fails in front is not', async () => {
+  const { broadcast, delivered } = await aBroadcast();
+  const tried = meddle(
+    (send) => send().finally(() => move('background')),
+    (send) => send().then(noNetwork),
+    async () => {
+      move('background');
+      move('active');
+      return noNetwork();
+    },
+    (send) => send(),
+    noNetwork,
+  );
+  const dark = nextMove();
+  const running = runBroadcast(broadcast);
+  await dark;
+  await pause();
+  expect(tried).toEqual(PHONES.slice(0, 2));
+  move('active');
+  const [first, second, third, fourth] = PHONES;
+  expect(await running).toMatchObject({ failed: [third], sent: { length: 3 } });
+  expect(tried).toEqual([first, second, second, second, third, fourth]);
+  expect(await delivered()).toEqual([first, second, fourth]);
+});
+
+test('after a sign-out in the dark nothing is sent again', async () => {
+  const { broadcast } = await aBroadcast();
+  const tried = meddle(async () => {
+    move('background');
+    return noNetwork();
+  });
+  const dark = nextMove();
+  const running = runBroadcast(broadcast);
+  await dark;
+  await pause();
+  raiseAccountNumber();
+  mockStore.tell();
+  expect(broadcastProgress()).toBeNull();
+  expect(await running).toBe('stopped');
+  expect(mockMoves.size).toBe(0);
+  move('active');
+  await pause();
+  expect(tried).toEqual(PHONES.slice(0, 1));
+  expect((await readUnfinished())?.recipients).toEqual(PHONES);
 });

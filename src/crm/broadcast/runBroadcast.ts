@@ -1,3 +1,4 @@
+import { AppState, Platform } from 'react-native';
 import { sameAccount } from '@/app/backend/accountNumber';
 import { listenerSet } from '@/app/backend/listeners';
 import { store } from '@/app/store';
@@ -31,15 +32,38 @@ export async function runBroadcast(broadcast: Broadcast): Promise<BroadcastOutco
   if (progress) return 'busy';
   const same = sameAccount();
   let stopped = false;
+  let endWait = () => {};
   const isStopped = () => {
     if (!stopped && !same()) {
       stopped = true;
       report(null);
+      endWait();
     }
     return stopped;
   };
   // Clears the progress at sign-out at once, even while a message is being sent: the next user must not see it.
   const unsubscribe = store.subscribe(isStopped);
+
+  /** Whether the app has left the front since the present message was begun. */
+  let wasAway = false;
+  const listener = AppState.addEventListener('change', (state) => {
+    wasAway = true;
+    if (state === 'active') endWait();
+  });
+  /**
+   * Sends a message. On a phone, one that fails while the app is away waits until that is back, and is sent again: Android takes the network
+   * from an app that isn't in front. The failure may be heard of only after the return.
+   */
+  async function send(recipient: string): Promise<Fate> {
+    wasAway = AppState.currentState !== 'active';
+    const fate = await sendMessage(broadcast, recipient);
+    if (Platform.OS === 'web' || fate !== 'failed' || !wasAway || isStopped()) return fate;
+    if (AppState.currentState !== 'active')
+      await new Promise<void>((resolve) => {
+        endWait = resolve;
+      });
+    return isStopped() ? fate : send(recipient);
+  }
 
   const outcome: BroadcastOutcome = { sent: [], failed: [], refused: [], timedOut: [] };
   const total = broadcast.recipients.length;
@@ -48,13 +72,14 @@ export async function runBroadcast(broadcast: Broadcast): Promise<BroadcastOutco
   await storeRemaining(broadcast, remaining);
   for (const [done, recipient] of broadcast.recipients.entries()) {
     report({ done, total, failed: done - outcome.sent.length });
-    const fate = await sendMessage(broadcast, recipient);
+    const fate = await send(recipient);
     outcome[fate].push(recipient);
     if (fate !== 'failed') remaining.delete(recipient);
     await storeRemaining(broadcast, remaining);
     if (isStopped()) break;
   }
   unsubscribe();
+  listener.remove();
   if (stopped) return 'stopped';
   report(null);
   return outcome;
