@@ -47,7 +47,13 @@ function recorderOn(device: AudioRecorder): Recorder {
     if (running) return;
     await setAudioModeAsync({ allowsRecording: true, playsInSilentMode: true });
     await device.prepareToRecordAsync();
-    device.record();
+    try {
+      device.record();
+    } catch (error) {
+      // A phone's recorder can't be prepared again before it is stopped. Not waited for, since a browser's may not answer then.
+      void device.stop().catch(() => {});
+      throw error;
+    }
     running = true;
     // Noted now, since a phone's recorder answers nothing once its component has gone.
     file = device.uri;
