@@ -16,6 +16,7 @@ export function Photos({ evidence }: { evidence: Evidence }) {
             key={photo.id}
             accessibilityLabel="Photo of the goods"
             source={{ uri: pictures[photo.id] }}
+            resizeMethod="resize"
             style={styles.tile}
           />
         ) : (
