@@ -1,7 +1,7 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { Animated, PanResponder, useWindowDimensions } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Animated, PanResponder, Platform, useWindowDimensions } from 'react-native';
+import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BUTTON_SIZE, setTopCoveredByButton } from '@/ui/screen/floatingButton';
 import { CORNERS, type Corner, isTop, nearestCorner, type Point, placeOf } from './corners';
 
@@ -10,7 +10,10 @@ const DRAG_FROM = 10;
 
 /** The button's corner, and the dragging to another one. The phone remembers it. */
 export function useCorner({ locked, onDrag }: { locked: boolean; onDrag: () => void }) {
-  const { width, height } = useWindowDimensions();
+  const page = useWindowDimensions();
+  const frame = useSafeAreaFrame();
+  // Up to Android 14 the window's height lacks the system bars, under which the app reaches.
+  const { width, height } = Platform.OS === 'web' ? page : frame;
   const { top, bottom } = useSafeAreaInsets();
   const area = useMemo(() => ({ width, height, top, bottom }), [width, height, top, bottom]);
   const [corner, setCorner] = useState<Corner>('br');
