@@ -1,6 +1,7 @@
 import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { IconButton } from '@/ui/buttons/IconButton';
+import { useLowerInset } from '@/ui/screen/useLowerInset';
 import { VorkaMark } from '@/ui/VorkaMark';
 import { look } from '../answer/blockStyles';
 import { CopilotChat } from '../chat/CopilotChat';
@@ -35,7 +36,8 @@ function Content({
   onClose,
   onLeave,
 }: Omit<CopilotSheetProps, 'visible'> & { onLeave: () => void }) {
-  const { top, bottom } = useSafeAreaInsets();
+  const { top } = useSafeAreaInsets();
+  const bottom = useLowerInset();
   const dictation = useDictation();
   return (
     <>

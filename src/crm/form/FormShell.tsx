@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { Paper } from '@/ui/ink';
 import { Notice } from '@/ui/notices/Notice';
 import type { Read } from '@/ui/read/useRead';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
+import { useLowerInset } from '@/ui/screen/useLowerInset';
 import { FC } from './palette';
 
 interface FormShellProps {
@@ -19,7 +19,7 @@ interface FormShellProps {
 
 /** The frame of the CRM's forms and pages: the header with the way back, a scrolling body, and a white bar for the buttons. */
 export function FormShell({ title, subtitle, read, footer, children }: FormShellProps) {
-  const { bottom } = useSafeAreaInsets();
+  const bottom = useLowerInset();
   const leave = useLeaveScreen();
   return (
     <FloatingScreen title={title} subtitle={subtitle} onBack={leave}>

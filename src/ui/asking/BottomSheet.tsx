@@ -1,7 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { Animated, ScrollView, StyleSheet } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Ground, Paper } from '../ink';
+import { useLowerInset } from '../screen/useLowerInset';
 import { theme } from '../theme';
 import { Backdrop, Layer } from './Layer';
 import { SheetHead } from './SheetHead';
@@ -32,7 +32,7 @@ export function BottomSheet({
   style,
   children,
 }: BottomSheetProps) {
-  const { bottom } = useSafeAreaInsets();
+  const bottom = useLowerInset();
   const Surface = ground ? Ground : Paper;
   return (
     <Layer visible={visible} onClose={onClose} style={styles.frame}>
@@ -42,7 +42,7 @@ export function BottomSheet({
         style={[
           styles.sheet,
           style,
-          { paddingBottom: Math.max(bottom, 16), backgroundColor: ground ?? theme.colors.neutral.white },
+          { paddingBottom: bottom + 16, backgroundColor: ground ?? theme.colors.neutral.white },
         ]}
       >
         <Surface>

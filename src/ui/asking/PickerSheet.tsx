@@ -1,7 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { FlatList, type FlatListProps, Platform, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SearchField } from '../fields/SearchField';
+import { useLowerInset } from '../screen/useLowerInset';
 import { theme } from '../theme';
 import { BottomSheet } from './BottomSheet';
 import { FullSheet } from './FullSheet';
@@ -43,7 +43,7 @@ export function PickerPage<Row extends { id: string }>({
   title,
   ...list
 }: PickerProps<Row> & { title: string }) {
-  const { bottom } = useSafeAreaInsets();
+  const bottom = useLowerInset();
   return (
     <FullSheet visible={visible} title={title} onClose={onClose}>
       <View style={[styles.list, styles.page, { paddingBottom: bottom }]}>

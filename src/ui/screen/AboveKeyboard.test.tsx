@@ -1,6 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { DeviceEventEmitter } from 'react-native';
+import { DeviceEventEmitter, StyleSheet, Text } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { BottomSheet } from '../asking/BottomSheet';
 import { AboveKeyboard } from './AboveKeyboard';
+import { BottomActionBar } from './FloatingHeader';
 
 test('the room for the keyboard is free again once it closes, though Android reports an area without the system bars', async () => {
   render(<AboveKeyboard testID="page" />);
@@ -16,3 +19,31 @@ test('the room for the keyboard is free again once it closes, though Android rep
   expect(await roomAfter('keyboardDidHide', 764)).toBe(0);
   expect(await roomAfter('keyboardDidShow', 544)).toBe(300);
 });
+
+test.each([
+  ['sheet', BottomSheet, 64, 16],
+  ['bar', BottomActionBar, 48, 12],
+])(
+  "the last button of a %s keeps clear of the phone's own buttons, unless the keyboard covers those",
+  async (_, Part, usual, typing) => {
+    const frame = { x: 0, y: 0, width: 360, height: 800 };
+    const insets = { top: 24, bottom: 48, left: 0, right: 0 };
+    render(
+      <SafeAreaProvider initialMetrics={{ frame, insets }}>
+        <Part onClose={jest.fn()}>
+          <Text>Save</Text>
+        </Part>
+      </SafeAreaProvider>,
+    );
+    const roomAfter = async (event: string) => {
+      await act(async () => void DeviceEventEmitter.emit(event, { endCoordinates: { screenY: 500 } }));
+      let room = 0;
+      for (let part = screen.getByText('Save').parent; part; part = part.parent)
+        if (typeof part.type === 'string') room += StyleSheet.flatten(part.props.style)?.paddingBottom ?? 0;
+      return room;
+    };
+    expect(await roomAfter('keyboardDidHide')).toBe(usual);
+    expect(await roomAfter('keyboardDidShow')).toBe(typing);
+    expect(await roomAfter('keyboardDidHide')).toBe(usual);
+  },
+);

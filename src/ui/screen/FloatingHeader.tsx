@@ -7,6 +7,7 @@ import type { IconName } from '../iconName';
 import { QUIBO_GREEN_BOTTOM } from '../theme';
 import { VorkaMark } from '../VorkaMark';
 import { HeaderTitle } from './HeaderTitle';
+import { useLowerInset } from './useLowerInset';
 import { slidingUp, useScrollHide } from './useScrollHide';
 
 /** The header's height below the status bar, until it has measured itself. */
@@ -147,7 +148,7 @@ export const HeaderAction = FloatingHeaderAction;
 
 /** A bar at the bottom of a screen for its main buttons. */
 export function BottomActionBar({ children }: { children: ReactNode }) {
-  const { bottom } = useSafeAreaInsets();
+  const bottom = useLowerInset();
   return <View style={[styles.bottomBar, { paddingBottom: Math.max(bottom, 12) }]}>{children}</View>;
 }
 
