@@ -1,3 +1,4 @@
+import { PixelRatio } from 'react-native';
 import { sumBy } from '@/ui/amounts/sums';
 
 /** Reads the few kinds of markdown that the assistant writes. Everything else, links too, is shown as plain text. */
@@ -49,10 +50,11 @@ function alignOf(separator: string): Align {
   return separator.startsWith(':') ? 'center' : 'right';
 }
 
-/** A column's width, estimated from its longest text so that a table lays out in one pass. */
+/** A column's width, estimated from its longest text and the phone's letter size so that a table lays out in one pass. */
 export function columnWidth(lengths: number[], padding: number, least: number, most: number): number {
   const longest = lengths.reduce((a, b) => Math.max(a, b), 0);
-  return Math.min(Math.max(Math.ceil(longest * 7.2) + padding, least), most);
+  const width = Math.ceil(longest * 7.2 * PixelRatio.getFontScale()) + padding;
+  return Math.min(Math.max(width, least), most);
 }
 
 const isTableLine = (line = '') => line.trimStart().startsWith('|');

@@ -1,4 +1,7 @@
-import { parseInline, parseMarkdown } from './markdown';
+import { PixelRatio } from 'react-native';
+import { columnWidth, parseInline, parseMarkdown } from './markdown';
+
+const letterSize = jest.spyOn(PixelRatio, 'getFontScale').mockReturnValue(1);
 
 test.each([
   [
@@ -46,4 +49,12 @@ test('a table is fitted to its header, and ends at the first other line', () => 
     { kind: 'line', text: 'after' },
   ]);
   expect(parseMarkdown('| A |\n| b |').map(({ kind }) => kind)).toEqual(['line', 'line']);
+});
+
+test("a table's numbers keep to one line when the phone enlarges its letters", () => {
+  const roomFor = (size: number) => {
+    letterSize.mockReturnValueOnce(size);
+    return columnWidth(['1,234,567.00'.length], 0, 0, 240);
+  };
+  expect(roomFor(1.5) / roomFor(1)).toBeCloseTo(1.5, 1);
 });
