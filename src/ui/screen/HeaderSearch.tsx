@@ -23,7 +23,9 @@ export function HeaderSearch({ placeholder, value, onChange, onClose }: HeaderSe
         accessibilityLabel={placeholder}
         placeholder={placeholder}
         placeholderTextColor="rgba(255, 255, 255, 0.6)"
-        selectionColor="#FFFFFF"
+        cursorColor="#FFFFFF"
+        selectionHandleColor="#FFFFFF"
+        selectionColor="rgba(255, 255, 255, 0.3)"
         value={value}
         onChangeText={onChange}
         style={styles.input}
