@@ -80,7 +80,7 @@ export function CopilotChat({ onClose, initialInput = '', pendingTranscript, onM
 }
 
 const styles = StyleSheet.create({
-  chat: { flex: 1, minHeight: '62%' },
+  chat: { flex: 1, minHeight: '50%' },
   messages: { gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
   foot: { gap: 10, paddingHorizontal: 16, paddingTop: 8 },
 });

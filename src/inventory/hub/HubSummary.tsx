@@ -68,6 +68,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 4,
   },
   divider: { alignSelf: 'center', width: 1, height: 28, backgroundColor: colors.neutral.border },
-  toggle: { flexGrow: 1, flexBasis: 0, minWidth: 72, flexDirection: 'row', borderRadius: 8 },
+  toggle: { flexGrow: 1, flexBasis: 0, flexDirection: 'row', borderRadius: 8 },
   tabs: { marginHorizontal: 16 },
 });

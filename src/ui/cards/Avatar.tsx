@@ -68,7 +68,7 @@ export function Avatar({
       }
       style={[styles.face, shape]}
     >
-      <Text style={[styles.initials, { fontSize, color: tone?.color ?? '#FFFFFF' }]}>
+      <Text allowFontScaling={false} style={[styles.initials, { fontSize, color: tone?.color ?? '#FFFFFF' }]}>
         {getInitials(person, letters)}
       </Text>
     </LinearGradient>

@@ -150,6 +150,6 @@ const styles = StyleSheet.create({
   },
   label: { flexGrow: 1, flexShrink: 1, fontSize: 15, color: theme.colors.text.primary },
   chosenLabel: { fontWeight: theme.fontWeight.semibold },
-  figure: { fontSize: 13, fontVariant: ['tabular-nums'], color: theme.colors.text.secondary },
+  figure: { flexShrink: 1, fontSize: 13, fontVariant: ['tabular-nums'], color: theme.colors.text.secondary },
   check: { width: 16 },
 });
