@@ -40,8 +40,9 @@ export function IconButton({
   background = LOOKS[look].background,
   small,
   dot,
-  disabled,
-  busy,
+  // Android leaves a button disabled until it is told `false`, and then takes a press only on the icon.
+  disabled = false,
+  busy = false,
 }: IconButtonProps) {
   const size = small ? 28 : 40;
   return (

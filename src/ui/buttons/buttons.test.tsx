@@ -36,3 +36,14 @@ test.each(Object.entries(CONTROLS))(
     expect(onPress.mock.calls).toEqual([[]]);
   },
 );
+
+// A state that is left out stays as it is on Android.
+test.each([false, undefined])('Android is told that an icon button is enabled again by %s', (disabled) => {
+  const button = (state: { disabled?: boolean }) => (
+    <IconButton icon="remove" label="Less" onPress={jest.fn()} {...state} />
+  );
+  render(button({ disabled: true }));
+  expect(screen.getByRole('button').props.accessibilityState.disabled).toBe(true);
+  screen.rerender(button({ disabled }));
+  expect(screen.getByRole('button').props.accessibilityState.disabled).toBe(false);
+});
