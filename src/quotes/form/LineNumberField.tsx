@@ -67,6 +67,8 @@ export function LineNumberField({
         accessibilityLabel={label}
         inputMode="decimal"
         selectTextOnFocus
+        // Larger letters would push a number's first digits out of the field.
+        maxFontSizeMultiplier={1.2}
         value={typed ?? shown}
         onChangeText={edit}
         onEndEditing={commit}

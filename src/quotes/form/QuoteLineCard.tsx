@@ -89,10 +89,10 @@ export const QuoteLineCard = memo(function QuoteLineCard({
         {line.is_custom && <Text style={styles.sku}>SKU {line.sku || 'auto'}</Text>}
       </View>
       <View style={styles.numbers}>
-        {number('Qty', line.quantity, LINE_NUMBERS.quantity, 6)}
-        {number('Unit Price', line.unit_price, LINE_NUMBERS.unitPrice, 14)}
+        {number('Qty', line.quantity, LINE_NUMBERS.quantity, 8)}
+        {number('Unit Price', line.unit_price, LINE_NUMBERS.unitPrice, 13)}
         {number('Tax %', line.tax_percentage ?? 0, LINE_NUMBERS.tax, 7, { max: 100 })}
-        {number('Disc/Unit', discountPerUnit(line), LINE_NUMBERS.discount, 12, { wrong: overLimit })}
+        {number('Disc/Unit', discountPerUnit(line), LINE_NUMBERS.discount, 11, { wrong: overLimit })}
       </View>
       <View style={styles.totals}>
         {discount > 0 && <Text style={styles.discount}>−{formatCurrency(discount)} disc</Text>}

@@ -134,7 +134,7 @@ const styles = StyleSheet.create({
     fontWeight: theme.fontWeight.semibold,
     color: theme.colors.semantic.success,
   },
-  discount: { width: 132 },
+  discount: { width: 152 },
   total: { paddingTop: theme.spacing.sm, borderTopWidth: 1, borderTopColor: theme.colors.neutral.border },
   totalLabel: {
     fontSize: theme.fontSize.base,

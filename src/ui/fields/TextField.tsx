@@ -82,6 +82,8 @@ const styles = StyleSheet.create({
   input: {
     flex: 1,
     minWidth: 0,
+    // Android adds a padding of its own where none is named.
+    paddingHorizontal: 0,
     paddingVertical: 10,
     fontSize: theme.input.fontSize,
     color: theme.colors.text.primary,

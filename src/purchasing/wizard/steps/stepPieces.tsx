@@ -66,6 +66,7 @@ export function Counter({ name, value, fields, onChange }: CounterProps) {
         fields={fields}
         value={hasNumber || value ? value : null}
         containerStyle={styles.field}
+        frameStyle={styles.frame}
         style={styles.number}
         onChange={take}
       />
@@ -79,5 +80,6 @@ const styles = StyleSheet.create({
   reason: { paddingBottom: 8, fontSize: 13, textAlign: 'center', color: DEEP_AMBER },
   counter: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   field: { width: 84 },
+  frame: { paddingHorizontal: 8 },
   number: { textAlign: 'center', fontWeight: '700' },
 });
