@@ -15,7 +15,7 @@ export function AuditBody({ audit, onOpen }: { audit: ClaimAudit; onOpen: OpenRo
   const more = leaves.length - LISTED;
   const period = claimPeriod(claim);
   return (
-    <ScrollView contentContainerStyle={styles.body}>
+    <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
       <Text style={styles.text}>{claim.label}</Text>
       <Text style={styles.value}>{claimValue(claim)}</Text>
       {period && <Text style={styles.note}>{period}</Text>}

@@ -17,7 +17,7 @@ interface VendorSheetProps {
 export const VendorSheet = ({ vendors, chosen, onChoose, onClose }: VendorSheetProps) => (
   <BottomSheet title="Select Vendor" onClose={onClose}>
     {/* The sheet is opened from within the list of products, and a browser doesn't scroll a list within a list. */}
-    <ScrollView style={styles.vendors}>
+    <ScrollView keyboardShouldPersistTaps="handled" style={styles.vendors}>
       {!vendors.length && <Remark>No vendors found</Remark>}
       {vendors.map((name) => (
         <PickerRow key={name} title={name} chosen={name === chosen} onPress={() => onChoose(name)} />

@@ -81,7 +81,7 @@ export function WarehouseCard({ warehouses, chosenId, onChoose }: WarehouseCardP
         >
           {sheet === 'list' ? (
             <>
-              <ScrollView style={styles.list}>
+              <ScrollView keyboardShouldPersistTaps="handled" style={styles.list}>
                 {listed.map((warehouse) => (
                   <PickerRow
                     key={warehouse.id}

@@ -23,7 +23,7 @@ export function ChoiceList({ choice, answer }: Question) {
   const cancel = () => answer(null);
   return (
     <BottomSheet title={choice.title} message={choice.message} onClose={cancel}>
-      <ScrollView style={styles.options}>
+      <ScrollView keyboardShouldPersistTaps="handled" style={styles.options}>
         {choice.options.map(({ label, value, icon }) => (
           <Pressable
             key={label}

@@ -37,7 +37,7 @@ export function FilterSheet({ title, visible, onClose, onClear, children }: Filt
           )
         }
       />
-      <ScrollView style={styles.sections}>
+      <ScrollView keyboardShouldPersistTaps="handled" style={styles.sections}>
         <Close value={onClose}>{children}</Close>
       </ScrollView>
     </BottomSheet>

@@ -143,7 +143,7 @@ function ScannedPicker({
   const close = () => setPickerVisible(false);
   return (
     <BottomSheet visible={pickerVisible} title="Link a scanned document" onClose={close}>
-      <ScrollView style={{ maxHeight: 380 }}>
+      <ScrollView keyboardShouldPersistTaps="handled" style={{ maxHeight: 380 }}>
         <ReadView read={linkable} failedTitle="Could not load scanned documents">
           {(scanned) =>
             scanned.length ? (
