@@ -3,7 +3,7 @@ import { PixelRatio, StyleSheet, Text, View } from 'react-native';
 import { IconFact } from '@/ui/cards/IconFact';
 import { ProductPicture } from '@/ui/cards/ProductPicture';
 import { Badge, Card, Currency } from '@/ui/kit';
-import { colors } from '@/ui/theme';
+import { colors, theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
 import { inventoryStyles, STOCK_TONES } from '../inventoryStyles';
 import type { ListedProduct } from '../records';
@@ -95,6 +95,8 @@ const styles = StyleSheet.create({
     paddingVertical: 0,
     paddingHorizontal: 8,
     overflow: 'hidden',
+    // What an incomplete product's mark goes back to: Android draws nothing in a clipped card whose edge has lost its width.
+    borderLeftWidth: theme.card.borderWidth,
   },
   incomplete: { borderLeftWidth: 3, borderLeftColor: semantic.warning },
   picture: { width: PICTURE_SIZE, gap: 2 },

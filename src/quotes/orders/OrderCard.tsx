@@ -108,7 +108,15 @@ function People({ order: { sales_rep, created_by_user } }: { order: MarkedOrder 
 }
 
 const styles = StyleSheet.create({
-  card: { gap: 10, marginTop: 12, marginHorizontal: 16, padding: 14, overflow: 'hidden' },
+  card: {
+    gap: 10,
+    marginTop: 12,
+    marginHorizontal: 16,
+    padding: 14,
+    overflow: 'hidden',
+    // What a late order's mark goes back to: Android draws nothing in a clipped card whose edge has lost its width.
+    borderLeftWidth: theme.card.borderWidth,
+  },
   bar: { position: 'absolute', top: 0, left: 0, right: 0, height: 3 },
   row: { flexDirection: 'row', alignItems: 'flex-start', justifyContent: 'space-between', gap: 12 },
   names: { flex: 1, gap: 4 },
