@@ -1,4 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
+import { Keyboard } from 'react-native';
 import { TextField, type TextFieldProps } from './TextField';
 
 const TYPED = '+٩٧١ ٥٠ ۱۲۳';
@@ -15,4 +16,27 @@ test.each<[TextFieldProps, string]>([
   render(<TextField label="Field" {...props} onChangeText={onChangeText} />);
   fireEvent.changeText(screen.getByLabelText('Field'), TYPED);
   expect(onChangeText).toHaveBeenCalledWith(taken);
+});
+
+test('the keyboard closes before the field with the cursor is removed, and stays when another one is', () => {
+  const form = (...labels: string[]) => (
+    <>
+      {labels.map((label) => (
+        <TextField key={label} label={label} />
+      ))}
+    </>
+  );
+  // On Android it is too late once the field has gone: the cursor is in another one by then.
+  const closedInTime: boolean[] = [];
+  jest
+    .spyOn(Keyboard, 'dismiss')
+    .mockImplementation(() => void closedInTime.push(screen.queryByLabelText('Second') !== null));
+  render(form('First', 'Second', 'Third'));
+  fireEvent(screen.getByLabelText('Third'), 'focus');
+  fireEvent(screen.getByLabelText('Third'), 'blur');
+  fireEvent(screen.getByLabelText('Second'), 'focus');
+  screen.rerender(form('First', 'Second'));
+  expect(closedInTime).toEqual([]);
+  screen.rerender(form('First'));
+  expect(closedInTime).toEqual([true]);
 });

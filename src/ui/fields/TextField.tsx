@@ -1,5 +1,5 @@
-import { type ReactNode, type Ref, useState } from 'react';
-import { StyleSheet, Text, TextInput, type TextInputProps } from 'react-native';
+import { type ReactNode, type Ref, useLayoutEffect, useRef, useState } from 'react';
+import { Keyboard, StyleSheet, Text, TextInput, type TextInputProps } from 'react-native';
 import { withLatinDigits } from '@/app/backend/searchText';
 import { theme } from '../theme';
 import { FieldFrame, type FieldFrameProps } from './FieldFrame';
@@ -35,6 +35,14 @@ export function TextField({
   ...input
 }: TextFieldProps) {
   const [focused, setFocused] = useState(false);
+  const hasCursor = useRef(false);
+  // Android passes the cursor of a removed field on to the form's first one, and scrolls there. So it is taken away before.
+  useLayoutEffect(
+    () => () => {
+      if (hasCursor.current) Keyboard.dismiss();
+    },
+    [],
+  );
   const Input = fitHint ? HintedInput : TextInput;
   // Amounts are read in any digits. To change these while somebody types would move the cursor in a browser.
   const asksForNumber = /^(num|tel|phone)/.test(input.inputMode ?? input.keyboardType ?? '');
@@ -63,10 +71,12 @@ export function TextField({
         {...input}
         onChangeText={take}
         onFocus={(event) => {
+          hasCursor.current = true;
           setFocused(true);
           onFocus?.(event);
         }}
         onBlur={(event) => {
+          hasCursor.current = false;
           setFocused(false);
           onBlur?.(event);
         }}
