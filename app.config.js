@@ -1,6 +1,12 @@
 const { existsSync, readFileSync } = require('node:fs');
 const { join } = require('node:path');
-const { withAndroidManifest, withAppBuildGradle, withGradleProperties } = require('expo/config-plugins');
+const {
+  CodeGenerator,
+  withAndroidManifest,
+  withAppBuildGradle,
+  withGradleProperties,
+  withMainActivity,
+} = require('expo/config-plugins');
 const version = require('./package.json').version;
 
 // The build number counts up with every release; the version policy speaks of it.
@@ -39,6 +45,28 @@ const withMemory = (config) =>
     const jvm = gradle.modResults.find(({ key }) => key === 'org.gradle.jvmargs');
     jvm.value = jvm.value.replace(/MaxMetaspaceSize=\w+/, 'MaxMetaspaceSize=1g');
     return gradle;
+  });
+
+/**
+ * A phone goes on using a connection that has died, as in a lift, until a ping fails. What still waits then is sent again. So the pings are
+ * further apart than the 10 seconds after which the app gives a write up.
+ */
+const pings = `    com.facebook.react.modules.network.OkHttpClientProvider.run {
+      setOkHttpClientFactory { createClientBuilder().pingInterval(15, java.util.concurrent.TimeUnit.SECONDS).build() }
+    }`;
+
+/** What happens before React Native starts, since it keeps its first client. Fails if the generated activity has no such place. */
+const withFirstSteps = (config) =>
+  withMainActivity(config, (activity) => {
+    activity.modResults.contents = CodeGenerator.mergeContents({
+      src: activity.modResults.contents,
+      newSrc: pings,
+      tag: 'vorka',
+      anchor: /super\.onCreate\(null\)/,
+      offset: 0,
+      comment: '    //',
+    }).contents;
+    return activity;
   });
 
 /**
@@ -111,6 +139,7 @@ module.exports = {
       withLinks,
       withReleaseKey,
       withMemory,
+      withFirstSteps,
     ],
     extra: { build, hasMapKey: hasMapKey(), eas: { projectId: process.env.EXPO_PUBLIC_PUSH_PROJECT_ID } },
   },

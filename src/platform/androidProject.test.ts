@@ -8,6 +8,7 @@ const copy = mkdtempSync(join(tmpdir(), 'vorka-android-'));
 afterAll(() => rmSync(copy, { recursive: true }));
 
 const settings = {
+  VORKA_APP_ID: 'com.vorka.mobile',
   VORKA_BUILD_NUMBER: '42',
   VORKA_GOOGLE_SERVICES_FILE: './google.json',
   EXPO_PUBLIC_GOOGLE_MAPS_API_KEY: 'key-for-maps',
@@ -32,6 +33,8 @@ test('the generated Android project has what a release needs', () => {
   expect(made('app/google-services.json')).toBe('for pushes');
   expect(made('app/src/main/res/values/strings.xml')).toMatch(/user_interface_style.*>light</);
   expect(made('gradle.properties')).toMatch(/^org\.gradle\.jvmargs=.*MaxMetaspaceSize=1g$/m);
+  const activity = made('app/src/main/java/com/vorka/mobile/MainActivity.kt');
+  expect(activity).toMatch(/setOkHttpClientFactory .*\.pingInterval\(15, .*super\.onCreate/s);
 
   const manifest = made('app/src/main/AndroidManifest.xml');
   expect(manifest).toContain('"key-for-maps"');
