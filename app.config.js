@@ -55,12 +55,15 @@ const pings = `    com.facebook.react.modules.network.OkHttpClientProvider.run {
       setOkHttpClientFactory { createClientBuilder().pingInterval(15, java.util.concurrent.TimeUnit.SECONDS).build() }
     }`;
 
+/** An app that Android has ended in the background comes back with what first opened it, perhaps a push that was tapped long ago. */
+const forgetOldPush = `    if (savedInstanceState != null) intent?.removeExtra("google.message_id")`;
+
 /** What happens before React Native starts, since it keeps its first client. Fails if the generated activity has no such place. */
 const withFirstSteps = (config) =>
   withMainActivity(config, (activity) => {
     activity.modResults.contents = CodeGenerator.mergeContents({
       src: activity.modResults.contents,
-      newSrc: pings,
+      newSrc: `${pings}\n${forgetOldPush}`,
       tag: 'vorka',
       anchor: /super\.onCreate\(null\)/,
       offset: 0,
