@@ -1,8 +1,10 @@
 const { existsSync, readFileSync } = require('node:fs');
 const { join } = require('node:path');
 const {
+  AndroidConfig,
   CodeGenerator,
   withAndroidManifest,
+  withAndroidStyles,
   withAppBuildGradle,
   withGradleProperties,
   withMainActivity,
@@ -37,6 +39,18 @@ android.buildTypes.release.signingConfig = !System.getenv('VORKA_KEYSTORE') ? nu
 }
 `;
     return gradle;
+  });
+
+/** React Native measures a line without its ink. Android would break the line with it, and hide the last word. */
+const withWholeLines = (config) =>
+  withAndroidStyles(config, (styles) => {
+    AndroidConfig.Styles.assignStylesValue(styles.modResults, {
+      add: true,
+      parent: AndroidConfig.Styles.getAppThemeGroup(),
+      name: 'android:useBoundsForWidth',
+      value: 'false',
+    });
+    return styles;
   });
 
 /** A release ends with a check of the whole app, which needs more memory for classes than the generated project grants. */
@@ -141,6 +155,7 @@ module.exports = {
       ['react-native-maps', { androidGoogleMapsApiKey: mapsKey, iosGoogleMapsApiKey: mapsKey }],
       withLinks,
       withReleaseKey,
+      withWholeLines,
       withMemory,
       withFirstSteps,
     ],

@@ -32,6 +32,9 @@ test('the generated Android project has what a release needs', () => {
   expect(signing?.pop()).toContain('VORKA_KEYSTORE');
   expect(made('app/google-services.json')).toBe('for pushes');
   expect(made('app/src/main/res/values/strings.xml')).toMatch(/user_interface_style.*>light</);
+  expect(made('app/src/main/res/values/styles.xml')).toMatch(
+    /"AppTheme"(?:(?!<\/style>).)*"android:useBoundsForWidth">false</s,
+  );
   expect(made('gradle.properties')).toMatch(/^org\.gradle\.jvmargs=.*MaxMetaspaceSize=1g$/m);
   const activity = made('app/src/main/java/com/vorka/mobile/MainActivity.kt');
   expect(activity).toMatch(/setOkHttpClientFactory .*\.pingInterval\(15, .*super\.onCreate/s);
