@@ -26,6 +26,14 @@ const withLinks = (config) =>
     return android;
   });
 
+/** The screens are laid out from left to right only. Without this, an Arabic phone may mirror them. */
+const withOneDirection = (config) =>
+  withAndroidManifest(config, (android) => {
+    const application = AndroidConfig.Manifest.getMainApplicationOrThrow(android.modResults);
+    application.$['android:supportsRtl'] = 'false';
+    return android;
+  });
+
 /** The generated project would sign a release with the debug key, which everybody has. Without a key store it stays unsigned. */
 const withReleaseKey = (config) =>
   withAppBuildGradle(config, (gradle) => {
@@ -154,6 +162,7 @@ module.exports = {
       ['expo-audio', { microphonePermission, enableBackgroundPlayback: false }],
       ['react-native-maps', { androidGoogleMapsApiKey: mapsKey, iosGoogleMapsApiKey: mapsKey }],
       withLinks,
+      withOneDirection,
       withReleaseKey,
       withWholeLines,
       withMemory,
