@@ -13,7 +13,8 @@ const settings = {
   VORKA_GOOGLE_SERVICES_FILE: './google.json',
   EXPO_PUBLIC_GOOGLE_MAPS_API_KEY: 'key-for-maps',
 };
-const env = { ...process.env, ...settings, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' };
+// Expo leaves the files behind that it unpacks into the temporary folder.
+const env = { ...process.env, ...settings, TMPDIR: copy, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' };
 const run = (...args: string[]) =>
   execFileSync(process.execPath, args, { cwd: copy, env, encoding: 'utf8', stdio: 'pipe' });
 const made = (file: string) => readFileSync(join(copy, 'android', file), 'utf8');
