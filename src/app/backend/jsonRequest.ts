@@ -1,4 +1,4 @@
-import { withTimeout } from './requests';
+import { stopAtTimeout } from './requests';
 
 interface JsonReply<Body> {
   ok: boolean;
@@ -19,5 +19,5 @@ export function requestJson<Body>(
     status: response.status,
     body: (await response.json().catch(() => null)) ?? {},
   });
-  return withTimeout(fetch(url, request).then(read), limit, label);
+  return stopAtTimeout((signal) => fetch(url, { ...request, signal }).then(read), limit, label);
 }

@@ -1,5 +1,6 @@
 import { deviceName as givenName, isDevice, modelName } from 'expo-device';
 import * as Notifications from 'expo-notifications';
+import { withTimeout } from '@/app/backend/requests';
 import type { Notice, NoticeChannel, NoticeListeners, TappedNotice } from './notifications.types';
 
 /** Simulators get no pushes. */
@@ -27,7 +28,7 @@ export async function noticesAllowed({ ask }: { ask: boolean }): Promise<boolean
 
 /** The address of this phone at the push delivery service. */
 export const readPushToken = async (projectId: string): Promise<string> =>
-  (await Notifications.getExpoPushTokenAsync({ projectId })).data;
+  (await withTimeout(Notifications.getExpoPushTokenAsync({ projectId }))).data;
 
 export async function setAppBadge(count: number): Promise<void> {
   await Notifications.setBadgeCountAsync(count);

@@ -1,6 +1,10 @@
 /** @jest-environment ./backend/testing/environment.ts */
+import { once } from 'node:events';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { clearCompanyContext, setCompanyContext } from '../client';
 import { isNoNetwork } from '../failures';
+import { requestJson } from '../jsonRequest';
 import { getDocumentDownloadUrl, uploadDocumentToS3, uploadImageToS3 } from './uploads';
 
 jest.mock('@/platform/files/readFile', () => ({
@@ -8,7 +12,12 @@ jest.mock('@/platform/files/readFile', () => ({
 }));
 
 const realFetch = globalThis.fetch;
+const silent = createServer();
+afterAll(() => {
+  silent.close().closeAllConnections();
+});
 afterEach(() => {
+  jest.useRealTimers();
   globalThis.fetch = realFetch;
 });
 
@@ -58,4 +67,21 @@ test('a lost network is told as such, at either step', async () => {
     expect(result).toEqual({ success: false, error: 'Network request failed' });
     expect(isNoNetwork(!result.success && result.error)).toBe(true);
   }
+});
+
+test.each([
+  ['function', () => getDocumentDownloadUrl('documents/c1/a.pdf')],
+  ['service', () => requestJson('http://service', {}, 30_000, 'route')],
+])('a %s that never answers is given up, and its connection is closed', async (_, ask) => {
+  if (!silent.listening) silent.listen(0);
+  const { port } = silent.address() as AddressInfo;
+  globalThis.fetch = (__, init) => realFetch(`http://127.0.0.1:${port}`, init);
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'queueMicrotask', 'setImmediate'] });
+  const failure = ask().catch((error) => error);
+  const [{ socket }] = await once(silent, 'request');
+  const closed = once(socket, 'close', { signal: AbortSignal.timeout(10_000) });
+  jest.advanceTimersByTime(30_000);
+  expect(await failure).toMatchObject({ message: expect.stringContaining('timed out after 30000ms') });
+  expect(isNoNetwork(await failure)).toBe(true);
+  await closed;
 });

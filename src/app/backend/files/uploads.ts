@@ -3,7 +3,7 @@ import { readFile } from '@/platform/files/readFile';
 import { supabase } from '../client';
 import { messageOf, RequestFailed } from '../failures';
 import { requireCompanyId } from '../ownCompany';
-import { stopAtTimeout, withTimeout } from '../requests';
+import { stopAtTimeout } from '../requests';
 import { DOCUMENT_TYPES, IMAGE_TYPES } from './fileTypes';
 
 export const S3_FOLDERS = {
@@ -108,8 +108,8 @@ async function presign(file: Record<string, string | undefined>) {
 }
 
 async function callFunction<Answer>(name: string, body: object, fallback: string): Promise<Answer | null> {
-  const { data, error } = await withTimeout(
-    supabase.functions.invoke<Answer>(name, { body }),
+  const { data, error } = await stopAtTimeout(
+    (signal) => supabase.functions.invoke<Answer>(name, { body, signal }),
     PRESIGN_LIMIT,
     name,
   );
