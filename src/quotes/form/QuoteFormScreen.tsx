@@ -1,5 +1,5 @@
 import { useCallback, useMemo, useState } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Keyboard, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useAppNavigation, useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
@@ -40,6 +40,8 @@ export function QuoteFormScreen() {
   const pick = useCallback(
     (next: Picking) => {
       takeDraft();
+      // A line that is removed after a look into the catalogue would otherwise still have Android's cursor, and the form jump to its top.
+      Keyboard.dismiss();
       setPicking(next);
     },
     [takeDraft],
