@@ -72,9 +72,27 @@ const withMemory = (config) =>
 /**
  * A phone goes on using a connection that has died, as in a lift, until a ping fails. What still waits then is sent again. So the pings are
  * further apart than the 10 seconds after which the app gives a write up.
+ *
+ * Writes that the backend would carry out twice have a `Prefer` header. They aren't sent again, since their body says that it can be read
+ * only once.
  */
-const pings = `    com.facebook.react.modules.network.OkHttpClientProvider.run {
-      setOkHttpClientFactory { createClientBuilder().pingInterval(15, java.util.concurrent.TimeUnit.SECONDS).build() }
+const connections = `    com.facebook.react.modules.network.OkHttpClientProvider.run {
+      setOkHttpClientFactory {
+        createClientBuilder()
+          .pingInterval(15, java.util.concurrent.TimeUnit.SECONDS)
+          .addInterceptor { chain ->
+            val request = chain.request()
+            val body = request.body
+            if (body == null || request.header("Prefer") == null) chain.proceed(request)
+            else chain.proceed(request.newBuilder().method(request.method, object : okhttp3.RequestBody() {
+              override fun contentType() = body.contentType()
+              override fun contentLength() = body.contentLength()
+              override fun writeTo(sink: okio.BufferedSink) = body.writeTo(sink)
+              override fun isOneShot() = true
+            }).build())
+          }
+          .build()
+      }
     }`;
 
 /** An app that Android has ended in the background comes back with what first opened it, perhaps a push that was tapped long ago. */
@@ -85,7 +103,7 @@ const withFirstSteps = (config) =>
   withMainActivity(config, (activity) => {
     activity.modResults.contents = CodeGenerator.mergeContents({
       src: activity.modResults.contents,
-      newSrc: `${pings}\n${forgetOldPush}`,
+      newSrc: `${connections}\n${forgetOldPush}`,
       tag: 'vorka',
       anchor: /super\.onCreate\(null\)/,
       offset: 0,

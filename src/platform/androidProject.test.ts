@@ -38,7 +38,9 @@ test('the generated Android project has what a release needs', () => {
   );
   expect(made('gradle.properties')).toMatch(/^org\.gradle\.jvmargs=.*MaxMetaspaceSize=1g$/m);
   const activity = made('app/src/main/java/com/vorka/mobile/MainActivity.kt');
-  expect(activity).toMatch(/setOkHttpClientFactory .*\.pingInterval\(15, .*super\.onCreate/s);
+  expect(activity).toMatch(
+    /setOkHttpClientFactory .*\.pingInterval\(15, .*\.addInterceptor .*"Prefer"\) == null\) chain\.proceed\(request\).*isOneShot\(\) = true.*super\.onCreate/s,
+  );
   expect(activity).toMatch(
     /savedInstanceState != null\) .*removeExtra\("google\.message_id"\).*super\.onCreate/s,
   );

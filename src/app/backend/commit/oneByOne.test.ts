@@ -103,6 +103,21 @@ test('what was refused at once has written nothing; after that, or without an an
   expect(await stock()).toBe(8);
 });
 
+test('a procedure runs once, although Android sends again what has got no answer', async () => {
+  await sql(`create function pay() returns jsonb language sql as
+    $$ update shelves set stock = stock - 1; select '{"success": true}'::jsonb $$`);
+  const { fetch } = globalThis;
+  globalThis.fetch = async (input, init) => {
+    await fetch(input, init);
+    if (new Headers(init?.headers).has('Prefer')) throw new TypeError('Network request failed');
+    return fetch(input, init);
+  };
+  const end = await write([call('pay', {})]).catch((error) => error);
+  globalThis.fetch = fetch;
+  expect(await stock()).toBe(9);
+  expect(end).toBeInstanceOf(PartlyRecorded);
+});
+
 test('what was begun is not begun again, unless it only took a flag from others', async () => {
   const flagged = newId();
   for (const _ of [1, 2])

@@ -146,7 +146,10 @@ async function updateOne({ table, match, set, add, was }: Extract<Write, { do: '
 }
 
 async function callOne({ procedure, arguments: args, doneIfUnsaid }: Extract<Write, { do: 'call' }>) {
-  const { data } = await supabase.rpc(procedure, args).throwOnError();
+  // When a connection breaks, Android sends its requests again, but none with this header (`app.config.js`). The other writes here have it
+  // from `select()`.
+  const request = supabase.rpc(procedure, args).setHeader('Prefer', 'return=representation');
+  const { data } = await request.throwOnError();
   if ((data?.success ?? doneIfUnsaid) === true) return data;
   throw new Refused({ code: data ? 'VK400' : 'VK404', message: data?.error ?? data?.message ?? '' });
 }
