@@ -75,11 +75,17 @@ const withMemory = (config) =>
  *
  * Writes that the backend would carry out twice have a `Prefer` header. They aren't sent again, since their body says that it can be read
  * only once.
+ *
+ * In a Wi-Fi whose IPv6 leads nowhere Android waits for the first address for ever. So those of IPv6 come last.
  */
 const connections = `    com.facebook.react.modules.network.OkHttpClientProvider.run {
       setOkHttpClientFactory {
         createClientBuilder()
           .pingInterval(15, java.util.concurrent.TimeUnit.SECONDS)
+          .dns(object : okhttp3.Dns {
+            override fun lookup(hostname: String) =
+              okhttp3.Dns.SYSTEM.lookup(hostname).sortedBy { it is java.net.Inet6Address }
+          })
           .addInterceptor { chain ->
             val request = chain.request()
             val body = request.body

@@ -41,6 +41,7 @@ test('the generated Android project has what a release needs', () => {
   expect(activity).toMatch(
     /setOkHttpClientFactory .*\.pingInterval\(15, .*\.addInterceptor .*"Prefer"\) == null\) chain\.proceed\(request\).*isOneShot\(\) = true.*super\.onCreate/s,
   );
+  expect(activity).toMatch(/\.dns\(.*sortedBy { it is java\.net\.Inet6Address }.*super\.onCreate/s);
   expect(activity).toMatch(
     /savedInstanceState != null\) .*removeExtra\("google\.message_id"\).*super\.onCreate/s,
   );
