@@ -27,6 +27,13 @@ config.transformer.getTransformOptions = async () => ({
   transform: { experimentalImportSupport: true, inlineRequires: true },
 });
 
+// Expo writes these settings into the app's modules, and a build server keeps them for the next build, which may have others.
+config.cacheVersion = JSON.stringify(
+  Object.entries(process.env)
+    .filter(([name]) => name.startsWith('EXPO_PUBLIC_'))
+    .sort(),
+);
+
 // The local backend's files change all the time and are no part of the app.
 config.resolver.blockList = [config.resolver.blockList ?? [], /[\\/]\.local[\\/]/].flat();
 

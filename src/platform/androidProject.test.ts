@@ -66,3 +66,16 @@ test('the generated Android project has what a release needs', () => {
     'WRITE_EXTERNAL_STORAGE',
   ]);
 });
+
+test('a build has its own settings, although a build server keeps what the last one has made', () => {
+  const bundle = join(copy, 'settings.bundle');
+  const options = `--platform android --dev false --entry-file src/app/settings.ts --bundle-output ${bundle}`;
+  for (const address of ['https://trial.example', 'https://work.example']) {
+    execFileSync(
+      process.execPath,
+      ['node_modules/expo/bin/cli', 'export:embed', '--reset-cache', ...options.split(' ')],
+      { cwd: root, env: { ...env, EXPO_PUBLIC_SUPABASE_URL: address }, stdio: 'pipe' },
+    );
+    expect(readFileSync(bundle, 'utf8').match(/supabaseUrl:"(.*?)"/)?.[1]).toBe(address);
+  }
+});
