@@ -26,11 +26,15 @@ const withLinks = (config) =>
     return android;
   });
 
-/** The screens are laid out from left to right only. Without this, an Arabic phone may mirror them. */
+/**
+ * The screens are laid out from left to right only. Without this, an Arabic phone may mirror them. A library that says otherwise would stop
+ * the build, unless the app's word replaces its own.
+ */
 const withOneDirection = (config) =>
   withAndroidManifest(config, (android) => {
     const application = AndroidConfig.Manifest.getMainApplicationOrThrow(android.modResults);
     application.$['android:supportsRtl'] = 'false';
+    application.$['tools:replace'] = 'android:supportsRtl';
     return android;
   });
 

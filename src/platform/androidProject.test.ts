@@ -48,7 +48,9 @@ test('the generated Android project has what a release needs', () => {
 
   const manifest = made('app/src/main/AndroidManifest.xml');
   expect(manifest).toContain('"key-for-maps"');
-  expect(manifest).toContain('android:supportsRtl="false"');
+  expect(manifest).toMatch(
+    /<application .*android:supportsRtl="false".* tools:replace="android:supportsRtl"/,
+  );
   expect(run('-p', 'String(require("./app.config").expo.extra.hasMapKey)')).toBe('true\n');
   // The store wants reasons for others, such as the place in the background or all photos.
   const permissions = manifest.matchAll(
