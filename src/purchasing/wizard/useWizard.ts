@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useCallback, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useNumberFields } from '@/ui/fields/useNumberFields';
@@ -43,12 +43,15 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
   const requirements = data.presentation?.evidence_requirements ?? [];
   const blocking = blockingMessages(requirements, { ...evidence, note });
 
-  const edit = ({ poItem }: ReceiveLine, change: (line: ReceiveLine) => ReceiveLine) =>
-    setLines((all) =>
-      all.map((line) =>
-        line.poItem === poItem && !line.deniedReason ? { ...change(line), isCounted: true } : line,
+  const edit = useCallback(
+    ({ poItem }: ReceiveLine, change: (line: ReceiveLine) => ReceiveLine) =>
+      setLines((all) =>
+        all.map((line) =>
+          line.poItem === poItem && !line.deniedReason ? { ...change(line), isCounted: true } : line,
+        ),
       ),
-    );
+    [],
+  );
 
   async function start() {
     if (grn) return setStep(SCAN);

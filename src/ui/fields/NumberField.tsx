@@ -9,7 +9,7 @@ interface NumberFieldProps extends Omit<TextFieldProps, 'value' | 'onChange' | '
   value: number | null;
   onChange: (value: number | null) => void;
   /** The form's `useNumberFields()`. It tells the form when the text can't be read, since `value` is null then too. */
-  fields?: NumberFields;
+  fields?: Pick<NumberFields, 'hold'>;
 }
 
 const written = (value: number | null) => (value === null ? '' : String(value));

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { cardStyles } from '@/ui/cards/cardStyles';
 import { IconFact } from '@/ui/cards/IconFact';
@@ -5,8 +6,8 @@ import { DEEP_AMBER, SLATE, TEAL } from '@/ui/cards/inks';
 import { Panel } from '@/ui/cards/Panel';
 import { Button } from '@/ui/kit';
 import { leftOver } from '../../quantities';
-import { type ReceiveLine, totalsOf, withReceived } from '../lines';
-import { Counter, Hint, NextButton, type StepProps } from './stepPieces';
+import { totalsOf, withReceived } from '../lines';
+import { Counter, Hint, type LineProps, NextButton, type StepProps } from './stepPieces';
 
 export const ScanStep = ({ wizard }: StepProps) => (
   <>
@@ -20,25 +21,32 @@ export const ScanStep = ({ wizard }: StepProps) => (
       </Text>
     </Panel>
     {wizard.lines.map((line) => (
-      <Panel key={line.poItem.id}>
-        <View>
-          <Text style={cardStyles.title}>{line.name}</Text>
-          {!!line.sku && <Text style={cardStyles.detail}>{`SKU: ${line.sku}`}</Text>}
-        </View>
-        {line.deniedReason ? (
-          <IconFact icon="lock-closed-outline" color={DEEP_AMBER}>
-            {line.deniedReason}
-          </IconFact>
-        ) : (
-          <Count wizard={wizard} line={line} />
-        )}
-      </Panel>
+      <Line key={line.poItem.id} line={line} edit={wizard.edit} hold={wizard.numbers.hold} />
     ))}
   </>
 );
 
-function Count({ wizard, line }: StepProps & { line: ReceiveLine }) {
-  const count = (quantity: number) => wizard.edit(line, (held) => withReceived(held, quantity));
+const Line = memo(function Line(props: LineProps) {
+  const { name, sku, deniedReason } = props.line;
+  return (
+    <Panel>
+      <View>
+        <Text style={cardStyles.title}>{name}</Text>
+        {!!sku && <Text style={cardStyles.detail}>{`SKU: ${sku}`}</Text>}
+      </View>
+      {deniedReason ? (
+        <IconFact icon="lock-closed-outline" color={DEEP_AMBER}>
+          {deniedReason}
+        </IconFact>
+      ) : (
+        <Count {...props} />
+      )}
+    </Panel>
+  );
+});
+
+function Count({ line, edit, hold }: LineProps) {
+  const count = (quantity: number) => edit(line, (held) => withReceived(held, quantity));
   return (
     <>
       <View style={cardStyles.row}>
@@ -51,12 +59,7 @@ function Count({ wizard, line }: StepProps & { line: ReceiveLine }) {
             >{`${line.previouslyReceived} already received`}</Text>
           )}
         </View>
-        <Counter
-          name={`Received of ${line.name}`}
-          value={line.received}
-          fields={wizard.numbers}
-          onChange={count}
-        />
+        <Counter name={`Received of ${line.name}`} value={line.received} hold={hold} onChange={count} />
       </View>
       <View style={cardStyles.row}>
         <Text style={[cardStyles.detail, cardStyles.fill]}>{line.unit && `Unit: ${line.unit}`}</Text>

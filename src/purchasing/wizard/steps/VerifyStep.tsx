@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { cardStyles } from '@/ui/cards/cardStyles';
 import { IconFact } from '@/ui/cards/IconFact';
@@ -6,9 +7,10 @@ import { Panel } from '@/ui/cards/Panel';
 import { TextField } from '@/ui/fields/TextField';
 import { FactRows } from '../../facts';
 import { type ReceiveLine, receivableHere, rejectedOf, totalsOf, withAccepted } from '../lines';
-import { Counter, Hint, NextButton, type StepProps } from './stepPieces';
+import { Counter, Hint, type LineProps, NextButton, type StepProps } from './stepPieces';
 
 export function VerifyStep({ wizard }: StepProps) {
+  const { edit, numbers, saving } = wizard;
   const lines = receivableHere(wizard.lines);
   const counted = lines.filter((line) => line.received > 0);
   const uncounted = lines.filter((line) => !line.received);
@@ -17,7 +19,7 @@ export function VerifyStep({ wizard }: StepProps) {
     <>
       <Hint>Split each counted quantity into accepted vs rejected</Hint>
       {counted.map((line) => (
-        <Split key={line.poItem.id} wizard={wizard} line={line} />
+        <Split key={line.poItem.id} line={line} edit={edit} hold={numbers.hold} saving={saving} />
       ))}
       {uncounted.length > 0 && (
         <Panel caption="NOT COUNTED">
@@ -42,7 +44,7 @@ export function VerifyStep({ wizard }: StepProps) {
   );
 }
 
-function Split({ wizard: { edit, numbers, saving }, line }: StepProps & { line: ReceiveLine }) {
+const Split = memo(function Split({ line, edit, hold, saving }: LineProps & { saving: boolean }) {
   // Ignores changes while the counts are being saved, since they would be missing from what is saved.
   const change = (next: (held: ReceiveLine) => ReceiveLine) => !saving && edit(line, next);
   return (
@@ -56,7 +58,7 @@ function Split({ wizard: { edit, numbers, saving }, line }: StepProps & { line: 
         <Counter
           name={`Accepted of ${line.name}`}
           value={line.accepted}
-          fields={numbers}
+          hold={hold}
           onChange={(quantity) => change((held) => withAccepted(held, quantity))}
         />
       </View>
@@ -73,7 +75,7 @@ function Split({ wizard: { edit, numbers, saving }, line }: StepProps & { line: 
       )}
     </Panel>
   );
-}
+});
 
 export const VerifyFooter = ({ wizard: { numbers, saving, save } }: StepProps) => (
   <NextButton

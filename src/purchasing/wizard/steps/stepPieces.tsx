@@ -7,10 +7,18 @@ import type { NumberFields } from '@/ui/fields/useNumberFields';
 import type { IconName } from '@/ui/iconName';
 import { onGround } from '@/ui/ink';
 import { Button } from '@/ui/kit';
+import type { ReceiveLine } from '../lines';
 import type { Wizard } from '../useWizard';
 
 export interface StepProps {
   wizard: Wizard;
+}
+
+/** What a line is drawn from. The functions stay the same, so that a change of one line draws no other anew. */
+export interface LineProps {
+  line: ReceiveLine;
+  edit: Wizard['edit'];
+  hold: NumberFields['hold'];
 }
 
 export const NO_EVIDENCE = 'No evidence declared as required for this capability.';
@@ -46,11 +54,11 @@ interface CounterProps {
   /** What is counted, for a screen reader. */
   name: string;
   value: number;
-  fields: NumberFields;
+  hold: NumberFields['hold'];
   onChange: (value: number) => void;
 }
 
-export function Counter({ name, value, fields, onChange }: CounterProps) {
+export function Counter({ name, value, hold, onChange }: CounterProps) {
   // A field that is empty or unreadable counts as 0, and keeps its text.
   const [hasNumber, setHasNumber] = useState(true);
   const take = (next: number | null) => {
@@ -63,7 +71,7 @@ export function Counter({ name, value, fields, onChange }: CounterProps) {
       <NumberField
         selectTextOnFocus
         accessibilityLabel={name}
-        fields={fields}
+        fields={{ hold }}
         value={hasNumber || value ? value : null}
         containerStyle={styles.field}
         frameStyle={styles.frame}
