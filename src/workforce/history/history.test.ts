@@ -1,7 +1,7 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { hurryRetries, pressUnheard } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
-import { tenantToday } from '@/app/company/tenantClock';
+import * as clock from '@/app/company/tenantClock';
 import {
   type AttendanceCorrectionInput,
   cancelCorrectionRequest,
@@ -38,7 +38,7 @@ async function ask(change: Partial<AttendanceCorrectionInput> = {}) {
   return request?.id ?? '';
 }
 
-test("a month's punches end and begin at the company's midnight, however many they are", async () => {
+test("a month's punches end and begin at the company's midnight, and the calendar doesn't ask for their day again", async () => {
   const times = [
     '2025-02-28 23:59',
     '2025-03-01 01:30',
@@ -52,11 +52,13 @@ test("a month's punches end and begin at the company's midnight, however many th
   );
   const month = await march();
   expect(month.punches).toHaveLength(1002);
+  const askForDay = jest.spyOn(clock, 'companyDay');
   expect(['01', '02', '31'].map((day) => dayIn(month, `2025-03-${day}`).style?.label)).toEqual([
     'Awaiting review',
     undefined,
     'Awaiting review',
   ]);
+  expect(askForDay).not.toHaveBeenCalled();
 });
 
 test.each(['07:00', '06:30'])(
@@ -83,7 +85,7 @@ test('a day has one pending request; withdrawn, it can be asked for again', asyn
   expect((await tenth()).request?.status).toBe('cancelled');
   await ask({ reason: 'Again' });
   expect((await tenth()).request).toMatchObject({ status: 'pending', reason: 'Again' });
-  await expect(ask({ workDate: tenantToday() })).rejects.toThrow('Only a past day');
+  await expect(ask({ workDate: clock.tenantToday() })).rejects.toThrow('Only a past day');
 });
 
 test.each([

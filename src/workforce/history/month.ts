@@ -41,13 +41,18 @@ export async function loadAttendance(companyId: string, workerId: string, month:
       return null;
     }),
   ]);
-  return { rows, punches, requests };
+  return {
+    rows,
+    // The calendar looks through all punches for each of its days, and a slow phone takes long to work out the day of one.
+    punches: punches.map((punch) => ({ ...punch, day: companyDay(punch.event_time) })),
+    requests,
+  };
 }
 
 /** One day of a loaded month, with its colours in the calendar and its correction request. */
 export function dayIn(month: Month, date: string) {
   const row = month.rows.find(({ work_date }) => work_date === date);
-  const punches = month.punches.filter(({ event_time }) => companyDay(event_time) === date);
+  const punches = month.punches.filter(({ day }) => day === date);
   const requests = month.requests?.filter(({ work_date }) => work_date === date) ?? [];
   const corrected = requests.find((request) => request.status === 'approved');
   const status = row?.status ?? (punches.length ? 'pending_review' : null);
