@@ -75,6 +75,7 @@ export function InboxScreen() {
           sections={inbox.sections}
           keyExtractor={({ key }) => key}
           stickySectionHeadersEnabled={false}
+          windowSize={7}
           refreshing={inbox.refreshing}
           onRefresh={inbox.refresh}
           ListHeaderComponent={
