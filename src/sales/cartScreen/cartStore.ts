@@ -1,3 +1,4 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
 import { listenerSet } from '@/app/backend/listeners';
 import { checkTypedNumber } from '@/ui/fields/typedNumber';
 import { type BucketItem, type CartTotals, itemOfLine, repriced, totalsOf } from '../cart/bucketItems';
@@ -92,7 +93,8 @@ export function createCart(sessionId: string | null) {
       return;
     }
     queue.forget();
-    const items = answer.items.map(itemOfLine);
+    // A line that is as before stays the same object, so that it isn't drawn anew.
+    const items = replaceEqualDeep(state.items, answer.items.map(itemOfLine));
     change({ status: 'ready', items, totals: totalsOf(items) });
   });
 
