@@ -1,5 +1,3 @@
-import { useIsFocused } from '@react-navigation/native';
-import { StatusBar } from 'expo-status-bar';
 import { useState } from 'react';
 import { RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -10,6 +8,7 @@ import { useAppSelector } from '@/app/store';
 import { DeliveryMissionCard } from '@/deliveries/homeCard/DeliveryMissionCard';
 import { readAgain } from '@/ui/read/readAgain';
 import { BUTTON_ROOM, useTopCoveredByButton } from '@/ui/screen/floatingButton';
+import { ScreenStatusBar } from '@/ui/screen/ScreenStatusBar';
 import { useTabBar } from '@/ui/screen/TabBarContext';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { FeedCardBoundary } from './FeedCardBoundary';
@@ -27,7 +26,6 @@ const readHomeAgain = () =>
 export function HomeScreen() {
   const navigation = useAppNavigation();
   const user = useAppSelector((state) => state.auth.user);
-  const focused = useIsFocused();
   const tabBar = useTabBar();
   const { top, bottom } = useSafeAreaInsets();
   const [measured, setMeasured] = useState(0);
@@ -45,7 +43,7 @@ export function HomeScreen() {
 
   return (
     <View style={feedLayout.screen}>
-      {focused && <StatusBar style="light" />}
+      <ScreenStatusBar style="light" />
       <ScrollView
         showsVerticalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"

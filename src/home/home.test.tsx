@@ -1,9 +1,11 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { StatusBar } from 'expo-status-bar';
 import { RefreshControl } from 'react-native';
 import * as service from '@/app/assistant/assistant';
 import type { FeedComment, InsightDeckItem } from '@/app/assistant/assistantRecords';
 import { CopilotHttpError } from '@/app/assistant/assistantRequest';
 import { queryClient } from '@/app/backend/queryCache';
+import { DeliveryMissionCard } from '@/deliveries/homeCard/DeliveryMissionCard';
 import { showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { HomeFeedSection } from './feed/HomeFeedSection';
@@ -13,13 +15,19 @@ import { ThreadCommentsSheet } from './social/ThreadCommentsSheet';
 import { deckItem } from './testRows';
 import { ThreadStoryScreen } from './threads/ThreadStoryScreen';
 
-const mockApp = { params: {}, navigate: jest.fn(), account: 0, listeners: new Set<() => void>() };
+const mockApp = {
+  params: {},
+  navigate: jest.fn(),
+  setFocused: (_focused: boolean) => {},
+  account: 0,
+  listeners: new Set<() => void>(),
+};
 jest.mock('@/app/assistant/assistant');
 jest.mock('@/ui/asking/alerts');
 jest.mock('@/app/backend/client', () => ({}));
 jest.mock('@/platform/useStillness', () => ({ useStillness: () => false }));
 jest.mock('@/ui/read/useReturn');
-jest.mock('@/deliveries/homeCard/DeliveryMissionCard', () => ({ DeliveryMissionCard: () => null }));
+jest.mock('@/deliveries/homeCard/DeliveryMissionCard', () => ({ DeliveryMissionCard: jest.fn(() => null) }));
 jest.mock('./rings/TodayInsightsSection', () => ({ TodayInsightsSection: () => null }));
 jest.mock('@/copilot/claims/ClaimAuditSheet', () => ({ ClaimAuditSheet: () => null }));
 jest.mock(
@@ -27,7 +35,11 @@ jest.mock(
   () => require('react-native-safe-area-context/jest/mock').default,
 );
 jest.mock('@react-navigation/native', () => ({
-  useIsFocused: () => true,
+  useIsFocused() {
+    const [focused, setFocused] = jest.requireActual('react').useState(true);
+    mockApp.setFocused = setFocused;
+    return focused;
+  },
   useRoute: () => mockApp,
   useNavigation: () => ({ navigate: mockApp.navigate, getState: () => ({ routeNames: [] }) }),
 }));
@@ -125,6 +137,14 @@ describe('the feed', () => {
     await press('Try again');
     expect(screen.getByText(/^No figures for /)).toBeTruthy();
     expect(screen.getByLabelText('b: open story')).toBeTruthy();
+  });
+
+  test('going to another tab changes the status bar and draws nothing anew', async () => {
+    await show(<HomeScreen />);
+    const drawn = jest.mocked(DeliveryMissionCard).mockClear();
+    act(() => mockApp.setFocused(false));
+    expect(screen.UNSAFE_queryByType(StatusBar)).toBeNull();
+    expect(drawn).not.toHaveBeenCalled();
   });
 
   test('an appreciation shows in every post about its record; without an answer the deck is asked', async () => {

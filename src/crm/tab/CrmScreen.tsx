@@ -1,5 +1,3 @@
-import { useIsFocused } from '@react-navigation/native';
-import { StatusBar } from 'expo-status-bar';
 import { useState } from 'react';
 import { RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -10,6 +8,7 @@ import { Paper } from '@/ui/ink';
 import { Loading } from '@/ui/notices/Notice';
 import { readAgain } from '@/ui/read/readAgain';
 import { useReturn } from '@/ui/read/useReturn';
+import { ScreenStatusBar } from '@/ui/screen/ScreenStatusBar';
 import { useTabBar } from '@/ui/screen/TabBarContext';
 import { MessageCard } from '../cards';
 import { type CrmPeriodOption, PERIOD_OPTIONS } from '../overview/periods';
@@ -26,7 +25,6 @@ export function CrmScreen() {
   const { companyId, currency } = useAuth();
   const insets = useSafeAreaInsets();
   const tabBar = useTabBar();
-  const focused = useIsFocused();
   const [option, setOption] = useState<CrmPeriodOption>(PERIOD_OPTIONS[0]);
   const [measured, setMeasured] = useState(0);
   const period = useCrmPeriod(option);
@@ -38,7 +36,7 @@ export function CrmScreen() {
 
   return (
     <View style={styles.page}>
-      {focused && <StatusBar style="dark" />}
+      <ScreenStatusBar style="dark" />
       <ScrollView
         onScroll={tabBar?.handleScroll}
         scrollEventThrottle={16}
