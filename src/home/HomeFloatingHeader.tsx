@@ -81,7 +81,8 @@ function Bell({ unread }: { unread: number }) {
 }
 
 function Face({ user }: Pick<HomeFloatingHeaderProps, 'user'>) {
-  if (user?.avatar) return <Image source={{ uri: user.avatar }} style={styles.avatar} />;
+  if (user?.avatar)
+    return <Image source={{ uri: user.avatar }} resizeMethod="resize" style={styles.avatar} />;
   if (user?.name) return <Text style={styles.initials}>{getInitials(user.name)}</Text>;
   return <MaterialIcon name="account-outline" size={22} color={INK} />;
 }

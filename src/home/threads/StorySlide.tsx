@@ -133,7 +133,7 @@ function ItemLine({ line, currency }: { line: StoryLine; currency?: string | nul
       lead={
         <View style={styles.picture}>
           {line.image_url ? (
-            <Image source={{ uri: line.image_url }} style={feedLayout.cover} />
+            <Image source={{ uri: line.image_url }} resizeMethod="resize" style={feedLayout.cover} />
           ) : (
             <Ionicons name="cube-outline" size={18} color={feedColors.textMuted} />
           )}

@@ -51,7 +51,12 @@ export function PhotoCard({ image, setPhoto }: PhotoCardProps) {
         style={styles.square}
       >
         {image ? (
-          <Image source={{ uri: image }} resizeMode="cover" style={StyleSheet.absoluteFill} />
+          <Image
+            source={{ uri: image }}
+            resizeMethod="resize"
+            resizeMode="cover"
+            style={StyleSheet.absoluteFill}
+          />
         ) : (
           <>
             <Ionicons name="camera" size={40} color={colors.text.muted} />
