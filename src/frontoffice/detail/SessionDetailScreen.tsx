@@ -9,10 +9,9 @@ import { NotReady, OutOfDate, ReadView } from '@/ui/read/ReadView';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { RefreshScroll } from '@/ui/screen/RefreshScroll';
 import { theme } from '@/ui/theme';
-import { formatTime } from '@/ui/time/dates';
 import { JourneyMarks } from '../journey/JourneyMarks';
 import { JourneyTab } from '../journey/JourneyTab';
-import { dateText, getStatusConfig } from '../sessions/wording';
+import { dateText, getStatusConfig, timeText } from '../sessions/wording';
 import { type Employee, WithEmployee } from '../WithEmployee';
 import { DetailTabs } from './DetailTabs';
 import { Enquiries } from './Enquiries';
@@ -67,7 +66,7 @@ function Session({ employee, sessionId }: { employee: Employee; sessionId: strin
   return (
     <FloatingScreen
       title={session.session_number}
-      subtitle={`${dateText(session.started_at)} · ${formatTime(session.started_at)}`}
+      subtitle={`${dateText(session.started_at)} · ${timeText(session.started_at)}`}
       onBack={leave}
     >
       {(frame) => (

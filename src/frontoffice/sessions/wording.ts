@@ -1,19 +1,22 @@
 import { deviceToday, localDate, shiftIsoDate } from '@/app/company/tenantClock';
 import { theme } from '@/ui/theme';
 import { formatPattern } from '@/ui/time/datePattern';
-import { dayAndMonth, formatTime } from '@/ui/time/dates';
+import { dayAndMonth } from '@/ui/time/dates';
 import { capitalised } from '@/ui/words';
 
 /** "07 Mar 2025", of a calendar day or an instant. */
 export const dateText = (value: string) => formatPattern(value, 'dd MMM yyyy');
 
-export const timeAndDate = (instant: string) => `${formatTime(instant)} · ${dateText(instant)}`;
+/** "04:05 PM" */
+export const timeText = (instant: string) => formatPattern(instant, 'hh:mm a');
 
-/** "Today · 4:05 PM", "7 Mar · 4:05 PM" */
+export const timeAndDate = (instant: string) => `${timeText(instant)} · ${dateText(instant)}`;
+
+/** "Today · 04:05 PM", "7 Mar · 04:05 PM" */
 export function startText(instant: string): string {
   const [date, today] = [new Date(instant), deviceToday()];
   const near = { [today]: 'Today', [shiftIsoDate(today, -1)]: 'Yesterday' };
-  return `${near[localDate(date)] ?? dayAndMonth(date)} · ${formatTime(date)}`;
+  return `${near[localDate(date)] ?? dayAndMonth(date)} · ${timeText(instant)}`;
 }
 
 const { semantic, text, neutral } = theme.colors;
