@@ -1,4 +1,9 @@
 import { act, render, renderHook, screen, waitFor } from '@testing-library/react-native';
+import {
+  getCurrentPositionAsync,
+  getProviderStatusAsync,
+  requestForegroundPermissionsAsync,
+} from 'expo-location';
 import { AppState } from 'react-native';
 import { queryClient } from '@/app/backend/queryCache';
 import { showAlert } from '@/ui/asking/alerts';
@@ -113,4 +118,32 @@ test('a driver whose delivery was cancelled on the way is told to keep the goods
   await act(() => result.current.submit());
   await waitFor(() => expect(result.current).toMatchObject({ isCancelled: false, isCashDue: true }));
   expect(submitPOD).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['a driver who pockets the phone after "Complete" has sent the proof', true, 1],
+  ["Android's question to switch the location on is no leaving", false, 0],
+])('%s', async (_, networkAvailable, sentBehind) => {
+  const { result } = await openForm(false);
+  // Android runs no timers while another app, or its own question, is in front.
+  jest.useFakeTimers();
+  const moves = jest.spyOn(AppState, 'addEventListener');
+  jest.mocked(getProviderStatusAsync).mockResolvedValue({ networkAvailable } as never);
+  // Nor does it answer a request for a permission then.
+  jest.mocked(requestForegroundPermissionsAsync).mockReturnValue(new Promise(() => {}));
+  let find = (_position: never) => {};
+  jest.mocked(getCurrentPositionAsync).mockReturnValueOnce(
+    new Promise((resolve) => {
+      find = resolve;
+    }),
+  );
+  await act(async () => void result.current.submit());
+  expect(submitPOD).not.toHaveBeenCalled();
+  AppState.currentState = 'background';
+  await act(async () => moves.mock.lastCall?.[1]('background'));
+  expect(submitPOD).toHaveBeenCalledTimes(sentBehind);
+  AppState.currentState = 'active';
+  await act(async () => find({ coords: { latitude: 25, longitude: 55, accuracy: 10 } } as never));
+  expect(submitPOD).toHaveBeenCalledTimes(1);
+  jest.useRealTimers();
 });

@@ -1,5 +1,5 @@
 import { withTimeout } from '@/app/backend/requests';
-import { askForLocation, currentPosition } from '@/platform/location/location';
+import { askForLocation, currentPosition, unlessLeft } from '@/platform/location/location';
 import { type Accuracy, type Coordinate, POSITION_LIMIT } from '@/platform/location/position';
 
 /** The phone's position, or nothing when it can't be found soon. Never fails, since a delivery goes on without it. */
@@ -8,7 +8,7 @@ export async function positionIfAny(
   { accuracy = 'balanced' as Accuracy, mayAsk = true } = {},
 ): Promise<Coordinate | undefined> {
   const find = async () =>
-    mayAsk && (await askForLocation()) !== 'granted' ? undefined : currentPosition(accuracy);
+    mayAsk && (await askForLocation()) !== 'granted' ? undefined : unlessLeft(currentPosition(accuracy));
   try {
     return await withTimeout(find(), POSITION_LIMIT, 'position');
   } catch (error) {

@@ -1,10 +1,15 @@
 import * as Location from 'expo-location';
+import { AppState } from 'react-native';
 import { abortAfter } from '@/app/backend/requests';
 import { type Permission, permissionFrom } from '../permissions/permission';
 import { type Accuracy, NO_POSITION, POSITION_LIMIT, type Position, positionFrom } from './position';
 
-export const askForLocation = async (): Promise<Permission> =>
-  permissionFrom(await Location.requestForegroundPermissionsAsync());
+export async function askForLocation(): Promise<Permission> {
+  // Android covers the app to answer a request, also where all is granted, and its answer comes only when the app is in front again.
+  const { android } = await Location.getForegroundPermissionsAsync();
+  if (android?.accuracy === 'fine') return 'granted';
+  return permissionFrom(await Location.requestForegroundPermissionsAsync());
+}
 
 /**
  * One position. Fails without the permission, and at the limit. Where the location is off, Android asks the user to switch it on, unless
@@ -28,6 +33,25 @@ export function currentPosition(
           .then(resolve, reject);
       }),
   );
+}
+
+/**
+ * The position, or a failure once the app is left. Android runs no timers then, so no limit would end the wait, and if it ends the app, what
+ * waits for the position is lost. Android's question to switch the location on covers the app too, but comes only where the network gives no
+ * positions: then the wait goes on.
+ */
+export function unlessLeft(position: Promise<Position>): Promise<Position> {
+  return new Promise((resolve, reject) => {
+    async function look() {
+      if (AppState.currentState !== 'background') return;
+      const { networkAvailable } = await Location.getProviderStatusAsync();
+      if (networkAvailable) reject(new Error(NO_POSITION));
+    }
+    const moves = AppState.addEventListener('change', () => void look());
+    position.then(resolve, reject).finally(() => moves.remove());
+    // The phone may be in the pocket before the wait begins, since a photo takes a second to be stored.
+    void look();
+  });
 }
 
 /** Reports at the best accuracy, at most every 5 m or 3 s, until the answered function is called. */

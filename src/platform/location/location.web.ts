@@ -44,6 +44,9 @@ export const currentPosition: typeof Native.currentPosition = async (
     );
   });
 
+/** A browser's limits run on in the background. */
+export const unlessLeft: typeof Native.unlessLeft = (position) => position;
+
 export const watchPosition: typeof Native.watchPosition = (onPosition, onError) => {
   const watch = navigator.geolocation.watchPosition(
     (report) => {

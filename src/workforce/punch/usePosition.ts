@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
-import { askForLocation, currentPosition, watchPosition } from '@/platform/location/location';
+import { askForLocation, currentPosition, unlessLeft, watchPosition } from '@/platform/location/location';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { chooseFix, type HeldFix, type PositionFix } from './fence';
 import { permissionRequired } from './permissionRequired';
@@ -42,7 +42,7 @@ export function usePosition() {
 
   /** Null when the phone never had a position. */
   async function fixForPunch() {
-    const fresh = await currentPosition('best', FRESH_FIX_LIMIT).catch(() => null);
+    const fresh = await unlessLeft(currentPosition('best', FRESH_FIX_LIMIT)).catch(() => null);
     const chosen = held.current && chooseFix(held.current, fresh, Date.now());
     if (fresh && chosen?.fix === fresh) report(fresh);
     return chosen;

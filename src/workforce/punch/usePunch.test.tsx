@@ -4,11 +4,13 @@
  */
 import { insert, sql } from '@backend/testing/rows';
 import { act, renderHook } from '@testing-library/react-native';
+import { getCurrentPositionAsync } from 'expo-location';
+import { AppState } from 'react-native';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { formatPattern } from '@/ui/time/datePattern';
 import { inDubai, openTestCompany, SHOWROOM } from '../testRows';
 import { fetchWorkerProfile } from './punchReads';
-import type { Whereabouts } from './usePosition';
+import { usePosition, type Whereabouts } from './usePosition';
 import { usePunch } from './usePunch';
 import type { PunchDay } from './usePunchDay';
 
@@ -54,4 +56,16 @@ test('a punch whose question is answered the next morning ends the day on which 
   expect(await sql('select total_hours from wos_attendance_daily where worker_id = $1', [at.worker])).toEqual(
     [{ total_hours: 9 }],
   );
+});
+
+test('who pockets the phone before the selfie is stored punches with the position on the screen', async () => {
+  // Android runs no timers then.
+  jest.useFakeTimers();
+  const { result } = renderHook(usePosition);
+  await act(async () => {});
+  AppState.currentState = 'background';
+  jest.mocked(getCurrentPositionAsync).mockReturnValueOnce(new Promise(() => {}));
+  const chosen = jest.fn();
+  await act(async () => void result.current.fixForPunch().then(chosen));
+  expect(chosen).toHaveBeenCalledWith({ fix: result.current.position, isCurrent: true });
 });
