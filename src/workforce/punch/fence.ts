@@ -61,13 +61,18 @@ export interface HeldFix {
 }
 
 const RECENT = 10_000;
+/** A phone that isn't moved reports no new position, and indoors it often finds none at the press. */
+const STILL_THERE = 2 * 60_000;
 
-/** The position to record: the one found at the press, unless the screen's is under ten seconds old and more exact. */
+/**
+ * The position to record: the one found at the press, unless the screen's is under ten seconds old and more exact. Where the press finds none,
+ * the screen's tells for two minutes where the phone is.
+ */
 export function chooseFix(held: HeldFix, fresh: PositionFix | null, now: number) {
-  const isRecent = now - held.at <= RECENT;
+  const age = now - held.at;
   const isBetter = (held.fix.accuracy ?? Infinity) < (fresh?.accuracy ?? Infinity);
-  if (fresh && !(isRecent && isBetter)) return { fix: fresh, isCurrent: true };
-  return { fix: held.fix, isCurrent: isRecent };
+  if (fresh && !(age <= RECENT && isBetter)) return { fix: fresh, isCurrent: true };
+  return { fix: held.fix, isCurrent: age <= STILL_THERE };
 }
 
 export const HOLD_TITLE = 'Outside geofence — needs supervisor approval';

@@ -39,8 +39,8 @@ test.each([
   // seconds of the held fix, accuracy of the fresh one, which is taken, whether it says where the phone is
   [3, 30, 'held', true],
   [3, 10, 'fresh', true],
-  [600, 30, 'fresh', true],
-  [3, null, 'held', true],
+  [90, 30, 'fresh', true],
+  [90, null, 'held', true],
   [600, null, 'held', false],
 ])('a fix of ±10 m and %i s against a fresh one of ±%s m', (seconds, accuracy, taken, isCurrent) => {
   const fresh = accuracy === null ? null : { latitude: 26, longitude: 55, accuracy };
