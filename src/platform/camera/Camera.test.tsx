@@ -37,13 +37,19 @@ jest.mock('expo-camera', () => ({ CameraView: MockCamera }));
 const heard = jest.fn();
 const draw = () => act(() => jest.runAllTimers());
 
-/** Holds a code before the phone and tells what the app heard of it. */
-function show(type: CodeFormat) {
+/** Takes one picture of a code and tells what the app heard of it. */
+function read(type: CodeFormat, data: string) {
   heard.mockClear();
-  const code = { type, data: '6291041500213', raw: '', cornerPoints: [] };
+  const code = { type, data, raw: '', cornerPoints: [] };
   if (mockOpen?.reads(type))
     mockOpen.tell?.({ ...code, bounds: { origin: { x: 0, y: 0 }, size: { width: 0, height: 0 } } });
   return heard.mock.calls.map(([{ format }]) => format);
+}
+
+/** Holds a code before the phone, which takes picture after picture, and tells what the app heard of the last. */
+function show(type: CodeFormat) {
+  read(type, '6291041500213');
+  return read(type, '6291041500213');
 }
 
 beforeEach(() => {
@@ -72,4 +78,12 @@ test('a camera reads although it comes as another one goes', () => {
   rerender(<Camera key="scanner" formats={['qr']} onCode={heard} />);
   draw();
   expect(show('qr')).toEqual(['qr']);
+});
+
+test('a barcode that is misread in one picture does not count, and a QR code counts at once', () => {
+  render(<Camera formats={['qr', 'ean13']} onCode={heard} />);
+  draw();
+  const pictures = ['6291041500213', '6291041500282', '6291041500213', '6291041500213'];
+  expect(pictures.map((text) => read('ean13', text))).toEqual([[], [], [], ['ean13']]);
+  expect(read('qr', 'chair')).toEqual(['qr']);
 });

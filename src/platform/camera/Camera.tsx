@@ -10,6 +10,7 @@ function OneCamera({ ref, style, facing, torch, flash, formats, onCode, onError 
   const view = useRef<CameraView>(null);
   const [start] = useState(createStart);
   const [isDrawn, setDrawn] = useState(false);
+  const lastRead = useRef<string>(undefined);
   // On Android a camera that goes closes all others, also one that is drawn at the same moment: this one comes after it.
   useEffect(() => {
     const timer = setTimeout(() => setDrawn(true));
@@ -23,6 +24,12 @@ function OneCamera({ ref, style, facing, torch, flash, formats, onCode, onError 
       return picture.uri;
     },
   }));
+  /** Phones misread a barcode in single pictures, and its check digit may still be right: it counts once two in a row say the same. */
+  function read(text: string, format: CodeFormat) {
+    const isSure = format === 'qr' || text === lastRead.current;
+    lastRead.current = text;
+    if (isSure) onCode?.({ text, format });
+  }
   if (!isDrawn) return <View style={style} />;
   return (
     <CameraView
@@ -33,7 +40,7 @@ function OneCamera({ ref, style, facing, torch, flash, formats, onCode, onError 
       flash={flash}
       barcodeScannerSettings={formats && { barcodeTypes: [...formats] }}
       // Stays while the reading pauses: Android's camera starts anew when it comes or goes.
-      onBarcodeScanned={formats && (({ data, type }) => onCode?.({ text: data, format: type as CodeFormat }))}
+      onBarcodeScanned={formats && (({ data, type }) => read(data, type as CodeFormat))}
       onCameraReady={start.end}
       onMountError={({ message }) => {
         start.end();
