@@ -92,7 +92,7 @@ export function QRScannerScreen() {
         {isBroken && <Button title="Retry" onPress={() => setBroken(false)} />}
       </Viewfinder>
       {isFocused && scanner.result && (
-        <ProductSheet product={scanner.result} context={context} onClose={scanner.resetScanner} />
+        <ProductSheet product={scanner.result} context={context} onClose={scanner.closeSheet} />
       )}
     </Animated.View>
   );

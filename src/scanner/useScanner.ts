@@ -16,8 +16,8 @@ import { type CaptureSessionLink, readCaptureLink } from './captureLink';
 export type ScanMode = 'qr' | 'barcode';
 
 const CAPTURE_PAUSE_MS = 800;
-/** A code that was refused is ignored for so long after its alert, so that its user can move the phone away. */
-const REFUSED_REST_MS = 2000;
+/** A code is ignored for so long after its alert or its sheet is closed, so that its user can move the phone away. */
+const REST_MS = 2000;
 
 function playScanSound(isSuccess: boolean) {
   try {
@@ -42,8 +42,8 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
    * The scan that is being looked up or shown; other codes are ignored meanwhile. A ref, since the camera reads the next code before
    * React has rendered. An answer to a scan that is no longer the current one is dropped.
    */
-  const lock = useRef<object | null>(null);
-  const refused = useRef({ text: '', until: 0 });
+  const lock = useRef<{ text: string } | null>(null);
+  const resting = useRef({ text: '', until: 0 });
 
   const resetScanner = useCallback(() => {
     lock.current = null;
@@ -52,11 +52,18 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
     setResolving(false);
   }, []);
 
+  function rest(text: string) {
+    resting.current = { text, until: Date.now() + REST_MS };
+  }
+
+  function closeSheet() {
+    if (lock.current) rest(lock.current.text);
+    resetScanner();
+  }
+
   function refuse(text: string, title: string, message: string) {
-    const rest = () => {
-      refused.current = { text, until: Date.now() + REFUSED_REST_MS };
-    };
-    showAlert(title, message, [{ text: 'OK', onPress: rest }], { onDismiss: rest });
+    const close = () => rest(text);
+    showAlert(title, message, [{ text: 'OK', onPress: close }], { onDismiss: close });
   }
 
   function openCapture(text: string, { session, company }: CaptureSessionLink) {
@@ -74,7 +81,7 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
   }
 
   async function resolve(text: string) {
-    const scan = {};
+    const scan = { text };
     lock.current = scan;
     setPaused(true);
     setResolving(true);
@@ -110,7 +117,7 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
   }
 
   function handleBarCodeScanned(text: string) {
-    const isResting = text === refused.current.text && Date.now() < refused.current.until;
+    const isResting = text === resting.current.text && Date.now() < resting.current.until;
     if (!lock.current && !isResting && !isAlertOpen() && navigation.isFocused()) take(text);
   }
 
@@ -142,5 +149,5 @@ export function useScanner(scanContext: string, directIdentifier?: string) {
     setScanMode(mode);
     rearm();
   };
-  return { scanMode, chooseMode, isPaused, isResolving, rearm, result, resetScanner, handleBarCodeScanned };
+  return { scanMode, chooseMode, isPaused, isResolving, rearm, result, closeSheet, handleBarCodeScanned };
 }
