@@ -5,8 +5,11 @@
  * @jest-environment-options {"demo": true, "customExportConditions": ["require", "react-native"]}
  */
 import { answerWith, sql } from '@backend/testing/rows';
+import { screen, waitFor } from '@testing-library/react-native/pure';
 import { UNIVERSAL_TABS } from '@/app/access/navigationRecords';
+import { navigationRef } from '@/app/navigation/navigationRef';
 import { ROUTES } from '@/app/navigation/routes';
+import { tap } from '@/ui/testTap';
 import { testPhone } from './testPhone';
 import { employeeFor, paramsFor } from './testRows';
 
@@ -62,4 +65,32 @@ test('the records behind a figure open where none fall into groups', async () =>
     shown: 'CrmSummaryStory',
     faults: [],
   });
+});
+
+test('the second tap of a double tap presses nothing on the step or screen that the first has brought up', async () => {
+  await phone.signIn(employeeFor('ReceiveGoods'));
+  const params = await paramsFor('ReceiveGoods');
+  navigationRef.dispatch({ type: 'NAVIGATE', payload: { name: 'ReceiveGoods', params } });
+  const back = () => screen.getByLabelText('Back — Receive Goods');
+  const shown = () => navigationRef.getCurrentRoute()?.name;
+  await waitFor(() => screen.getByText('VERIFY ITEMS'));
+
+  tap(back(), 1000);
+  await waitFor(() => screen.getByText('CONTINUE'));
+  tap(back(), 1200);
+  expect(shown()).toBe('ReceiveGoods');
+  tap(back(), 1500);
+  await waitFor(() => expect(shown()).toBe('home'));
+  tap(screen.getByLabelText(/^Inbox/), 1700);
+  expect(shown()).toBe('home');
+  tap(screen.getByLabelText(/^Inbox/), 2000);
+  await waitFor(() => expect(shown()).toBe('Inbox'));
+
+  await phone.signIn(employeeFor('CustomProduct'));
+  navigationRef.dispatch({ type: 'NAVIGATE', payload: { name: 'CustomProduct' } });
+  await waitFor(() => screen.getByText('Create New Custom Product'));
+  tap(screen.getByText('Create New Custom Product'), 5000);
+  await waitFor(() => screen.getByText('1/6'));
+  tap(screen.getByLabelText(/^Back — /), 5200);
+  expect(screen.getByText('1/6')).toBeTruthy();
 });

@@ -1,5 +1,6 @@
 import { DefaultTheme, NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { noteChange } from '@/ui/lateTaps';
 import { QUIBO_GREEN_BOTTOM } from '@/ui/theme';
 import { useRoleReads } from '../access/useRoleReads';
 import { browserHistory } from '../navigation/browserHistory';
@@ -48,7 +49,10 @@ export function RootNavigator() {
       linking={browserHistory}
       theme={ground}
       onReady={noteAskingScreens}
-      onStateChange={endQuestionsOfClosedScreens}
+      onStateChange={(state) => {
+        noteChange();
+        endQuestionsOfClosedScreens(state);
+      }}
     >
       <Stack.Navigator screenOptions={{ headerShown: false }} screenLayout={withinBoundary}>
         {signedIn ? (

@@ -1,2 +1,2 @@
-/** Only browsers have the filter; see `doubleTaps.web.ts`. */
+/** Only browsers have this filter; see `doubleTaps.web.ts`. On a phone `App` asks `isLateTap`. */
 export function keepDoubleTapsTogether() {}

@@ -2,6 +2,7 @@ import { useCallback, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useNumberFields } from '@/ui/fields/useNumberFields';
+import { noteChange } from '@/ui/lateTaps';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -31,7 +32,11 @@ export type Wizard = ReturnType<typeof useWizard>;
 /** The state of receiving one delivery, step by step. Counts are saved when a step is left. */
 export function useWizard(companyId: string, userId: string | null, data: ReceiveFlowData) {
   const { record, saving: starting } = useNewRecord();
-  const [step, setStep] = useState(data.grn ? SCAN : VERIFY_PO);
+  const [step, showStep] = useState(data.grn ? SCAN : VERIFY_PO);
+  const setStep = (next: number) => {
+    noteChange();
+    showStep(next);
+  };
   const [grn, setGrn] = useState(data.grn);
   const [warehouseId, setWarehouseId] = useState(data.poWarehouseId);
   const [lines, setLines] = useState<readonly ReceiveLine[]>(() =>

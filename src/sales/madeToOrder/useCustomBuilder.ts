@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { showAlert } from '@/ui/asking/alerts';
+import { noteChange } from '@/ui/lateTaps';
 import {
   type CustomProductDraft,
   draftOf,
@@ -25,6 +26,7 @@ export function useCustomBuilder() {
   const [search, setSearch] = useState('');
 
   const goTo = (next: Step) => {
+    noteChange();
     setSearch('');
     setStep(next);
   };

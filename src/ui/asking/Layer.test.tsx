@@ -1,6 +1,7 @@
-import { fireEvent, render, screen } from '@testing-library/react-native';
-import { Modal, Text } from 'react-native';
-import type { ReactTestInstance } from 'react-test-renderer';
+import { render, screen } from '@testing-library/react-native';
+import { Text, View } from 'react-native';
+import { isLateTap } from '../lateTaps';
+import { tap } from '../testTap';
 import { Backdrop, Layer } from './Layer';
 
 jest.unmock('react-native/Libraries/Components/View/View');
@@ -13,34 +14,29 @@ test("the ground behind a sheet takes a screen reader's press where it closes th
   expect(screen.root.props).toMatchObject({ accessible: false, focusable: false });
 });
 
-test('the second tap of a double tap presses nothing in the layer that has just come up, also when it comes up again', () => {
-  const clock = jest.spyOn(performance, 'now');
-  const approve = jest.fn();
-  const layer = (visible: boolean) => (
-    <Layer visible={visible} onClose={jest.fn()}>
-      <Text onPress={approve}>Approve</Text>
-    </Layer>
+test('a second tap presses nothing where a layer has come up or closed since the first, unless it is late or elsewhere', () => {
+  const press = jest.fn();
+  const app = (visible: boolean) => (
+    <View onStartShouldSetResponderCapture={isLateTap}>
+      <Text onPress={press}>Add</Text>
+      <Layer visible={visible} onClose={jest.fn()}>
+        <Text onPress={press}>Approve</Text>
+      </Layer>
+    </View>
   );
-  const { rerender } = render(layer(true));
-  for (const shownAt of [10_000, 20_000]) {
-    rerender(layer(false));
-    rerender(layer(true));
-    clock.mockReturnValue(shownAt);
-    fireEvent(screen.UNSAFE_getByType(Modal), 'show');
-    clock.mockReturnValue(shownAt + 250);
-    tap(screen.getByText('Approve'));
-    expect(approve).not.toHaveBeenCalled();
-    clock.mockReturnValue(shownAt + 300);
-    tap(screen.getByText('Approve'));
-    expect(approve).toHaveBeenCalledTimes(1);
-    approve.mockClear();
-  }
+  const pressed = (button: string, timestamp: number, pageX?: number) => {
+    press.mockClear();
+    tap(screen.getByText(button), timestamp, pageX);
+    return press.mock.calls.length > 0;
+  };
+  const { rerender } = render(app(false));
+  expect(pressed('Add', 1000)).toBe(true);
+  expect(pressed('Add', 1150)).toBe(true);
+  rerender(app(true));
+  expect(pressed('Approve', 1300)).toBe(false);
+  expect(pressed('Approve', 1450)).toBe(false);
+  expect(pressed('Approve', 1600)).toBe(true);
+  rerender(app(false));
+  expect(pressed('Add', 1750)).toBe(false);
+  expect(pressed('Add', 1750, 60)).toBe(true);
 });
-
-/** As on a phone, whatever stands around a button is asked first whether it takes the touch. */
-function tap(button: ReactTestInstance) {
-  for (let around = button.parent; around; around = around.parent) {
-    if (typeof around.type === 'string' && around.props.onStartShouldSetResponderCapture?.()) return;
-  }
-  fireEvent.press(button);
-}

@@ -1,14 +1,7 @@
-import { type ReactNode, useRef } from 'react';
-import {
-  Modal,
-  type ModalProps,
-  Platform,
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  type ViewStyle,
-} from 'react-native';
+import { type ReactNode, useLayoutEffect } from 'react';
+import { Modal, type ModalProps, Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { useCloseAtBack } from '@/app/navigation/useCloseAtBack';
+import { noteChange } from '../lateTaps';
 import { AboveKeyboard } from '../screen/AboveKeyboard';
 
 interface LayerProps extends Pick<ModalProps, 'animationType'> {
@@ -20,14 +13,14 @@ interface LayerProps extends Pick<ModalProps, 'animationType'> {
   children: ReactNode;
 }
 
-/** For so long a layer that has just come up takes no touch: the second tap of a double tap would press its buttons unread. */
-const LATE_TAPS = 300;
-
 /** What every sheet, dialog and menu stands on: the whole window, under both system bars and above the keyboard. */
 export function Layer({ visible = true, animationType = 'slide', onClose, style, children }: LayerProps) {
   useCloseAtBack(visible, onClose);
-  const shownAt = useRef(0);
-  const isNew = () => performance.now() - shownAt.current < LATE_TAPS;
+  useLayoutEffect(() => {
+    if (!visible) return;
+    noteChange();
+    return noteChange;
+  }, [visible]);
   return (
     <Modal
       transparent
@@ -36,16 +29,8 @@ export function Layer({ visible = true, animationType = 'slide', onClose, style,
       visible={visible}
       animationType={animationType}
       onRequestClose={onClose}
-      onShow={() => {
-        shownAt.current = performance.now();
-      }}
     >
-      <AboveKeyboard
-        onStartShouldSetResponderCapture={Platform.OS === 'web' ? undefined : isNew}
-        style={[styles.window, style]}
-      >
-        {children}
-      </AboveKeyboard>
+      <AboveKeyboard style={[styles.window, style]}>{children}</AboveKeyboard>
     </Modal>
   );
 }
