@@ -9,7 +9,11 @@ import { Backdrop, Layer } from '@/ui/asking/Layer';
 import type { IconName } from '@/ui/iconName';
 import { theme } from '@/ui/theme';
 
-const EDGE = 30;
+/**
+ * Phones with gestures take a finger that starts in the outermost 30 points for "back". In a browser, a wider edge would open the menu over
+ * the row of sessions while that is drawn along.
+ */
+const EDGE = Platform.OS === 'web' ? 30 : 64;
 const WIDTH = 240;
 
 const ENTRIES = [
