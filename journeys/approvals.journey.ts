@@ -78,7 +78,9 @@ test('a discount passes the sales manager and the owner, who each see it in thei
   const gap = await cutNetwork(layla, 'before its answer arrives', (request) =>
     request.endsWith('commit_writes'),
   );
-  await layla.getByRole('alertdialog').getByRole('button', { name: 'Approve' }).click();
+  const question = layla.getByRole('alertdialog');
+  expect(await question.innerText()).toContain('QT-J-1 · Sara Haddad · AED\u00A07,200.00');
+  await question.getByRole('button', { name: 'Approve' }).click();
   await row.waitFor({ state: 'detached' });
   expect(await stateOf('QT-J-1')).toBe('approved');
   // Her decision has arrived, so nothing tells her to press again.

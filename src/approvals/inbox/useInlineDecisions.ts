@@ -3,7 +3,9 @@ import type { WorkItem } from '@/app/assistant/assistantRecords';
 import { isPassing, messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import type { Decision } from '@/approvals/approvalRecords';
+import { formatCurrency } from '@/ui/amounts/money';
 import { showAlert } from '@/ui/asking/alerts';
+import { dotted } from '@/ui/words';
 import { takeApprovalAction } from '../decisions/approvalAction';
 import { getApprovalDetailByStep } from '../requests/approvalDetail';
 import type { InboxItem } from './inboxRecords';
@@ -49,14 +51,21 @@ export function useInlineDecisions(items: InboxItem[], reload: () => Promise<voi
     }
   }
 
-  function ask({ source_id: stepId, title }: WorkItem, action: Decision) {
+  function ask({ source_id: stepId, title, commercial }: WorkItem, action: Decision) {
     if (open.current.has(stepId)) return;
     open.current.add(stepId);
     const close = () => void open.current.delete(stepId);
     const label = action === 'approve' ? 'Approve' : 'Reject';
+    const { reference, counterparty, amount, currency } = commercial ?? {};
+    // Several requests may have the same title, and the rows move up after each decision.
+    const facts = dotted(
+      reference,
+      counterparty,
+      typeof amount === 'number' && formatCurrency(amount, currency),
+    );
     showAlert(
       `${label} this request?`,
-      `${title}\n\nThis is recorded in the approval history under your name.`,
+      `${title}${facts && `\n${facts}`}\n\nThis is recorded in the approval history under your name.`,
       [
         { text: 'Cancel', style: 'cancel', onPress: close },
         {
