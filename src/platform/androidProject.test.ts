@@ -2,6 +2,8 @@ import { execFileSync } from 'node:child_process';
 import { cpSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { runInNewContext } from 'node:vm';
+import { transformFileSync } from '@babel/core';
 
 const root = join(__dirname, '../..');
 const copy = mkdtempSync(join(tmpdir(), 'vorka-android-'));
@@ -80,4 +82,35 @@ test('a build has its own settings, although a build server keeps what the last 
     );
     expect(readFileSync(bundle, 'utf8').match(/supabaseUrl:"(.*?)"/)?.[1]).toBe(address);
   }
+});
+
+test('while the app is away, and no timer runs, an answer is heard; a failure waits for the return', async () => {
+  const timers: (() => void)[] = [];
+  /** Ends as its address says. */
+  class XMLHttpRequest {
+    status = 200;
+    end = '';
+    open(_method: string, address: string) {
+      this.end = address;
+    }
+    send() {
+      (this as never as Record<string, () => void>)[this.end]?.();
+    }
+    getAllResponseHeaders() {}
+  }
+  const phone = { XMLHttpRequest, queueMicrotask, setTimeout: (ring: () => void) => timers.push(ring) };
+  // Not by an import: the tests' cache keeps the package as an earlier configuration has made it.
+  runInNewContext(transformFileSync(require.resolve('whatwg-fetch'), { cwd: root })?.code ?? '', phone);
+
+  const heard: string[] = [];
+  for (const end of ['onload', 'onerror'])
+    (phone as never as typeof globalThis).fetch(end).then(
+      () => heard.push('answer'),
+      () => heard.push('failure'),
+    );
+  await new Promise(setImmediate);
+  expect(heard).toEqual(['answer']);
+  for (const ring of timers) ring();
+  await new Promise(setImmediate);
+  expect(heard).toEqual(['answer', 'failure']);
 });
