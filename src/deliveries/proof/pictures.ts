@@ -53,10 +53,13 @@ export async function uploadPictures(
     return url;
   }
   const signature_url = signatureFile ? await upload(signatureFile, 'signature') : undefined;
-  const photos = photoLocalUris.map((file, index) => upload(file, `proof-${index}`));
-  // Waits for all uploads, also after one has failed: none may still run when the proof is sent again or its files are deleted.
-  await Promise.allSettled(photos);
-  return { signature_url, photo_urls: (await Promise.all(photos)).filter((url) => url !== undefined) };
+  const photo_urls: string[] = [];
+  // One after the other: on a weak network they would share the line until all have run out of time, and none would ever arrive.
+  for (const [index, file] of photoLocalUris.entries()) {
+    const url = await upload(file, `proof-${index}`);
+    if (url) photo_urls.push(url);
+  }
+  return { signature_url, photo_urls };
 }
 
 /**

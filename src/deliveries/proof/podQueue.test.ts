@@ -106,6 +106,18 @@ test('a proof that meets no fault is sent at once', async () => {
   await expectArrivedOnce(proof.deliveryId);
 });
 
+test('a proof with several photos leaves also where the line carries one picture at a time', async () => {
+  const proof = await proofWithEvidence();
+  let sending = 0;
+  meet(
+    (send) => (++sending > 1 ? lost() : send()).finally(() => --sending),
+    (request) => /^PUT|s3-presign$/.test(request),
+  );
+  expect(await submitPOD(proof)).toEqual({ queued: false, status: 'delivered' });
+  emptyCache();
+  await expectArrivedOnce(proof.deliveryId);
+});
+
 test('a delivery with cash waits for two rounds of requests, as one without', async () => {
   const { id } = await depot.noteInTransit();
   expect(await countRounds(() => submitPOD(depot.proof(id)))).toBe(2);
