@@ -9,13 +9,15 @@ import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { takeEvidencePhoto } from '../completion/takeEvidencePhoto';
 import { uploadPicture } from '../proof/pictures';
-import { TIME_LIMIT } from '../requests';
 import { DELIVERY_FAILURE_REASONS } from '../vocabulary';
 import { markDeliveryFailed } from './noteChanges';
 import { readDeliveriesAgain } from './readDeliveriesAgain';
 
 const options = <Label extends string>(labels: readonly Label[]) =>
   labels.map((label) => ({ label, value: label }));
+
+/** A photo takes longer than other requests, and it is evidence. */
+const PHOTO_LIMIT = 60_000;
 
 /**
  * Asks the driver why a delivery failed and for a photo, then reports it. Every question can be cancelled. The screen has to
@@ -29,7 +31,7 @@ export function useFailureReport(onReported: (noteId: string) => void) {
     async (noteId: string, reason: string, photo: string | null) => {
       try {
         const photoUrl = photo
-          ? await withTimeout(uploadPicture(photo, `${noteId}-failure`, companyId), TIME_LIMIT).catch(
+          ? await withTimeout(uploadPicture(photo, `${noteId}-failure`, companyId), PHOTO_LIMIT).catch(
               () => undefined,
             )
           : undefined;
