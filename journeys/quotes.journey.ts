@@ -212,7 +212,8 @@ test('the retry of an order that could not be loaded brings its invoices too', a
   );
   const page = await openApp('layla');
   await openRoute(page, 'Orders');
-  const gap = await cutNetwork(page);
+  // The live connection stays: when it comes back, the app reads again by itself.
+  const gap = await cutNetwork(page, 'before it is sent', () => true);
   await openRoute(page, 'OrderDetail', { orderId: String(invoice?.sales_order_id) });
   await page.getByText('Could not load this order').waitFor();
   gap.restore();

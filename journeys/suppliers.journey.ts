@@ -136,7 +136,6 @@ test('rows made elsewhere are shown, a failed read is not an empty tab, and an u
   await openTab(farah, 'Products');
   await sees(farah, 'No connection');
   await network.restore();
-  await press(farah, 'Retry');
   await sees(farah, 'USD 80.00');
   expect(await farah.getByText('—', { exact: true }).count()).toBe(3);
   expect(await farah.getByRole('button', { name: /Link Product|Unlink|Set as/ }).count()).toBe(0);

@@ -5,7 +5,14 @@ const networkMode = 'always';
 
 export const queryClient = new QueryClient({
   defaultOptions: {
-    queries: { retry: 2, refetchOnWindowFocus: false, networkMode },
+    queries: {
+      retry: 2,
+      refetchOnWindowFocus: false,
+      // What has failed is read again once the network is back. What is never cached, such as the record that a form was opened with,
+      // stays as it is.
+      refetchOnReconnect: ({ state, gcTime }) => state.status === 'error' && gcTime > 0,
+      networkMode,
+    },
     mutations: { networkMode },
   },
 });

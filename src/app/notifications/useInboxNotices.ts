@@ -1,3 +1,4 @@
+import { onlineManager } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { AppState } from 'react-native';
 import { readAgain } from '@/ui/read/readAgain';
@@ -39,6 +40,8 @@ export function useInboxNotices() {
       changed: refresh,
       connected(connected) {
         dispatch(setRealtimeConnected(connected));
+        // When the network is back, open screens read again what has failed.
+        onlineManager.setOnline(connected);
         // Rows that came in while there was no connection were not reported.
         if (connected) refresh();
       },

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { onlineManager, useQuery } from '@tanstack/react-query';
 import { useEffect, useId, useMemo, useSyncExternalStore } from 'react';
 import { queryClient } from '@/app/backend/queryCache';
 import type { Question } from '../read/readAgain';
@@ -45,6 +45,14 @@ export function usePagedList<Row extends { id: string }>({
     reader.start();
     return reader.stop;
   }, [reader]);
+  // As the query cache does it for all other reads: what has failed is read again once the network is back.
+  useEffect(
+    () =>
+      onlineManager.subscribe((isOnline) => {
+        if (isOnline && reader.state().error) reader.retry();
+      }),
+    [reader],
+  );
   const state = useSyncExternalStore(reader.subscribe, reader.state, reader.state);
   useFollowing(enabled ? follows : undefined, () => reader.refresh({ quiet: true }));
 

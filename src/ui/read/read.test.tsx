@@ -1,5 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { configureStore } from '@reduxjs/toolkit';
+import { onlineManager } from '@tanstack/react-query';
 import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { AppState, Text } from 'react-native';
@@ -93,6 +94,25 @@ test('a failed first load stays marked while the next try runs', async () => {
   expect(result.current).toMatchObject({ status: 'loading', failed: true });
   await answer(1, 'one');
   expect(result.current).toMatchObject({ status: 'ready', failed: false });
+});
+
+test('once the network is back, what has failed is read again, and nothing under the hands of who fills in a form', async () => {
+  queryClient.mount();
+  const order = open();
+  const list = renderHook(() => usePagedList({ question: [], load: ask<{ id: string }[]> }));
+  const form = open({ fresh: true });
+  open({ question: ['customer'] });
+  for (const each of [0, 1]) await fail(each);
+  for (const each of [2, 3]) await answer(each, 'read');
+  await after(form.result.current.retry);
+  await fail(4);
+  for (const isOnline of [false, true]) await after(() => onlineManager.setOnline(isOnline));
+  expect(asked).toHaveLength(7);
+  await after(() => {
+    for (const { resolve } of asked.slice(5)) resolve([{ id: 'a' }] as never);
+  });
+  expect([order.result.current.data, list.result.current.rows]).toEqual([[{ id: 'a' }], [{ id: 'a' }]]);
+  queryClient.unmount();
 });
 
 test("neither another question's nor another account's answer is shown", async () => {
