@@ -176,11 +176,14 @@ const nextMove = () =>
     mockMoves.add(hear);
   });
 
-test('what fails while the display is dark is sent again when the app is back, and what fails in front is not', async () => {
+test('while the display is dark no message is begun; one that fails by it is sent again, and one that fails in front is not', async () => {
   const { broadcast, delivered } = await aBroadcast();
   const tried = meddle(
     (send) => send().finally(() => move('background')),
-    (send) => send().then(noNetwork),
+    (send) => {
+      move('background');
+      return send().then(noNetwork);
+    },
     async () => {
       move('background');
       move('active');
@@ -189,12 +192,15 @@ test('what fails while the display is dark is sent again when the app is back, a
     (send) => send(),
     noNetwork,
   );
-  const dark = nextMove();
+  let dark = nextMove();
   const running = runBroadcast(broadcast);
-  await dark;
-  await pause();
-  expect(tried).toEqual(PHONES.slice(0, 2));
-  move('active');
+  for (const begun of [1, 2]) {
+    await dark;
+    await pause();
+    expect(tried).toEqual(PHONES.slice(0, begun));
+    move('active');
+    dark = nextMove();
+  }
   const [first, second, third, fourth] = PHONES;
   expect(await running).toMatchObject({ failed: [third], sent: { length: 3 } });
   expect(tried).toEqual([first, second, second, second, third, fourth]);

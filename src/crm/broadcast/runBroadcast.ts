@@ -51,18 +51,19 @@ export async function runBroadcast(broadcast: Broadcast): Promise<BroadcastOutco
     if (state === 'active') endWait();
   });
   /**
-   * Sends a message. On a phone, one that fails while the app is away waits until that is back, and is sent again: Android takes the network
-   * from an app that isn't in front. The failure may be heard of only after the return.
+   * Sends a message. On a phone none is begun while the app is away: Android takes the network then, and where that loses an answer somebody
+   * would get the message twice. One that was begun before and fails by it is sent again after the return. The failure may be heard of only
+   * then.
    */
   async function send(recipient: string): Promise<Fate> {
-    wasAway = AppState.currentState !== 'active';
-    const fate = await sendMessage(broadcast, recipient);
-    if (Platform.OS === 'web' || fate !== 'failed' || !wasAway || isStopped()) return fate;
-    if (AppState.currentState !== 'active')
+    if (Platform.OS !== 'web' && AppState.currentState !== 'active' && !isStopped())
       await new Promise<void>((resolve) => {
         endWait = resolve;
       });
-    return isStopped() ? fate : send(recipient);
+    if (isStopped()) return 'failed';
+    wasAway = false;
+    const fate = await sendMessage(broadcast, recipient);
+    return Platform.OS !== 'web' && fate === 'failed' && wasAway ? send(recipient) : fate;
   }
 
   const outcome: BroadcastOutcome = { sent: [], failed: [], refused: [], timedOut: [] };
