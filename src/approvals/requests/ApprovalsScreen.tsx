@@ -77,7 +77,8 @@ function NothingWaits({ error, onRetry }: { error: unknown; onRetry: () => void 
     );
   return (
     <Notice
-      icon="cloud-offline-outline"
+      icon="feather:wifi-off"
+      iconColor="#F87171"
       title="Couldn't Load Approvals"
       message={
         isNoNetwork(error)

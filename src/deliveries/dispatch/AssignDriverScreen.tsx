@@ -97,7 +97,7 @@ export function AssignDriverScreen() {
             {drivers.status === 'loading' && <Loading />}
             {drivers.status === 'failed' && (
               <Notice
-                icon="cloud-offline-outline"
+                icon="feather:wifi-off"
                 title="Could not load drivers"
                 message={whyFailed(
                   drivers.error,

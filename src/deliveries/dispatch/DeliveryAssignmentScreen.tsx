@@ -115,7 +115,7 @@ export function DeliveryAssignmentScreen() {
             notReady={
               read.status === 'failed' && (
                 <Notice
-                  icon="cloud-offline-outline"
+                  icon="feather:wifi-off"
                   title="Couldn't load delivery notes"
                   message={whyFailed(read.error, 'This is a connection problem, not an empty list.')}
                   actionLabel="Retry"

@@ -73,7 +73,7 @@ function Deliveries({ onBack }: { onBack: () => void }) {
           failedTitle="Couldn't load deliveries"
           empty={
             <Notice
-              icon="bus-outline"
+              icon="feather:truck"
               title="No Deliveries Found"
               message={search ? 'Try a different search term' : 'No deliveries scheduled'}
             />

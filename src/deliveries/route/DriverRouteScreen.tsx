@@ -176,7 +176,7 @@ function NoStops({ route: { read, isManager } }: { route: Route }) {
     <View style={mapStyles.cover}>
       <Card elevated style={styles.empty}>
         <Notice
-          icon="bus-outline"
+          icon="feather:truck"
           title="No Deliveries Today"
           message={message}
           actionLabel="Refresh"

@@ -52,6 +52,7 @@ export const HubLists = memo(
             title="No Products Found"
             message={search ? 'Try a different search term' : 'Add your first product to get started'}
             actionLabel="Add Product"
+            actionIcon="add"
             onAction={!search && canView('AddProduct') ? () => navigate('AddProduct') : undefined}
           />
         ),

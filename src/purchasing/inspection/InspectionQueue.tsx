@@ -58,7 +58,7 @@ export function InspectionQueue({ companyId, onOpen }: { companyId: string; onOp
           notReady={
             queue.status === 'failed' && (
               <Notice
-                icon="cloud-offline-outline"
+                icon="feather:wifi-off"
                 title="Could not load the QA queue"
                 message="This is a load failure, not an empty queue. Pull to retry."
                 actionLabel="Retry"

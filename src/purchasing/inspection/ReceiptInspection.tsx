@@ -120,7 +120,7 @@ export function ReceiptInspection({ companyId, receiptId, onBack, onApproved }: 
       {read.status === 'loading' && <Loading />}
       {read.status === 'failed' && (
         <Notice
-          icon="cloud-offline-outline"
+          icon="feather:wifi-off"
           title="Could not load items"
           message="This is a load failure, not an empty receipt. Go back and retry."
           actionLabel="Retry"

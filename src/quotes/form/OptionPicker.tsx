@@ -49,7 +49,7 @@ export function OptionPicker<Option extends { id: string; name: string }>({
     <Loading />
   ) : failed ? (
     <Notice
-      icon="cloud-offline-outline"
+      icon="feather:wifi-off"
       title="Search failed"
       message="Check your network and try again."
       actionLabel="Retry"

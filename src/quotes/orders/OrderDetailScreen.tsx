@@ -43,7 +43,7 @@ export function OrderDetailScreen() {
     if (shown === undefined) {
       return (
         <Notice
-          icon="cloud-offline-outline"
+          icon="feather:wifi-off"
           title="Could not load this order"
           message={whyFailed(
             order.error,

@@ -95,6 +95,7 @@ function NoSuppliers({ searched, onAdd }: { searched: boolean; onAdd: () => void
       title="No suppliers yet"
       message="Add your first supplier to get started"
       actionLabel="Add Supplier"
+      actionIcon="add"
       onAction={onAdd}
     />
   );

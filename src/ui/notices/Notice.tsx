@@ -1,26 +1,38 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { isNoNetwork, messageOf } from '@/app/backend/failures';
-import type { IconName } from '../iconName';
+import { Glyph, type GlyphName } from '../Glyph';
 import { useInk } from '../ink';
 import { Button } from '../kit';
 import { theme } from '../theme';
 
 interface NoticeProps {
-  icon?: IconName;
+  icon?: GlyphName;
+  /** In place of the colour that suits the background. */
+  iconColor?: string;
   /** An emoji in place of the icon. */
   symbol?: string;
   title: string;
   message?: string;
   actionLabel?: string;
+  actionIcon?: GlyphName;
   onAction?: () => void;
   /** Further ways out, below the action. */
   children?: ReactNode;
 }
 
 /** What a screen says when it has nothing to show, and what can be done about it. */
-export function Notice({ icon, symbol, title, message, actionLabel, onAction, children }: NoticeProps) {
+export function Notice({
+  icon,
+  iconColor,
+  symbol,
+  title,
+  message,
+  actionLabel,
+  actionIcon,
+  onAction,
+  children,
+}: NoticeProps) {
   const ink = useInk();
   return (
     <View style={styles.notice}>
@@ -30,7 +42,7 @@ export function Notice({ icon, symbol, title, message, actionLabel, onAction, ch
             {symbol}
           </Text>
         ) : (
-          <Ionicons name={icon} size={30} color={ink.accent} />
+          icon && <Glyph name={icon} size={30} color={iconColor ?? ink.accent} />
         )}
       </View>
       <Text accessibilityRole="header" style={[styles.title, { color: ink.text }]}>
@@ -38,7 +50,13 @@ export function Notice({ icon, symbol, title, message, actionLabel, onAction, ch
       </Text>
       {message ? <Text style={[styles.message, { color: ink.hint }]}>{message}</Text> : null}
       {actionLabel && onAction && (
-        <Button title={actionLabel} variant="secondary" onPress={onAction} style={styles.action} />
+        <Button
+          title={actionLabel}
+          icon={actionIcon}
+          variant="secondary"
+          onPress={onAction}
+          style={styles.action}
+        />
       )}
       {children}
     </View>
@@ -56,7 +74,7 @@ export function LoadFailed({ error, title = 'Could not load', onRetry }: LoadFai
   const offline = isNoNetwork(error);
   return (
     <Notice
-      icon={offline ? 'cloud-offline-outline' : 'alert-circle-outline'}
+      icon={offline ? 'feather:wifi-off' : 'alert-circle-outline'}
       title={offline ? 'No connection' : title}
       message={offline ? 'Check your network and try again.' : messageOf(error)}
       actionLabel="Retry"

@@ -9,7 +9,7 @@ export function NoWorker({ me, notLinked = NO_PROFILE }: { me: MyWorker; notLink
   if (!me.failed) return <Notice icon="person-outline" title="Profile Not Linked" message={message} />;
   return (
     <Notice
-      icon="cloud-offline-outline"
+      icon="feather:wifi-off"
       title="Could not load"
       message={message}
       actionLabel="Retry"
