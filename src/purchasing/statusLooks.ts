@@ -1,9 +1,9 @@
 import { AMBER, BLUE, DEEP_AMBER, DEEP_RED, GREEN, GREY, PURPLE, RED, SLATE, TEAL } from '@/ui/cards/inks';
 import type { BadgeLook } from '@/ui/cards/LookBadge';
-import type { FeatherName } from '@/ui/iconName';
+import type { PlainName } from '@/ui/Glyph';
 import type { GoodsReceiptStatus, PurchaseOrderStatus } from './records';
 
-export const look = (label: string, color: string, background: string, icon?: FeatherName): BadgeLook => ({
+export const look = (label: string, color: string, background: string, icon?: PlainName): BadgeLook => ({
   label,
   color,
   background,
@@ -17,8 +17,8 @@ const ORDER_LOOKS: Record<PurchaseOrderStatus, BadgeLook> = {
   rejected: look('Rejected', '#B91C1C', '#FEE2E2', 'slash'),
   sent: look('Sent', BLUE, '#EFF6FF', 'send'),
   ordered: look('Ordered', '#0369A1', '#E0F2FE', 'shopping-cart'),
-  confirmed: look('Confirmed', PURPLE, '#F5F3FF', 'check'),
-  partial: look('Partial', AMBER, '#FFFBEB', 'loader'),
+  confirmed: look('Confirmed', PURPLE, '#F5F3FF', 'checkmark-done-outline'),
+  partial: look('Partial', AMBER, '#FFFBEB', 'hourglass-outline'),
   received: look('Received', GREEN, '#ECFDF5', 'check-circle'),
   cancelled: look('Cancelled', RED, '#FEF2F2', 'x-circle'),
   closed: look('Closed', GREY, '#F9FAFB', 'lock'),

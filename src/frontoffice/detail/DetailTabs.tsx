@@ -7,12 +7,12 @@ import type { Detail } from './useSessionDetail';
 export function DetailTabs({ detail }: { detail: Detail }) {
   const { enquiries, journey, fullHistory } = detail;
   const tabs = [
-    { key: 'overview', label: 'Overview', icon: 'info' },
-    { key: 'products', label: 'Products', icon: 'box', count: enquiries.data?.length },
-    { key: 'quotes', label: 'Quotes', icon: 'file-text', count: journey.data?.quotes.length },
-    { key: 'orders', label: 'Orders', icon: 'shopping-cart', count: journey.data?.orders.length },
-    { key: 'payments', label: 'Payments', icon: 'dollar-sign', count: journey.data?.invoices.length },
-    { key: 'timeline', label: 'Timeline', icon: 'activity' },
+    { key: 'overview', label: 'Overview', icon: 'information-circle-outline' },
+    { key: 'products', label: 'Products', icon: 'cube-outline', count: enquiries.data?.length },
+    { key: 'quotes', label: 'Quotes', icon: 'document-text-outline', count: journey.data?.quotes.length },
+    { key: 'orders', label: 'Orders', icon: 'cart-outline', count: journey.data?.orders.length },
+    { key: 'payments', label: 'Payments', icon: 'cash-outline', count: journey.data?.invoices.length },
+    { key: 'timeline', label: 'Timeline', icon: 'analytics-outline' },
   ] as const;
   return (
     <View>

@@ -1,4 +1,4 @@
-import Feather from '@expo/vector-icons/Feather';
+import { PlainGlyph, type PlainName } from '../Glyph';
 import type { FeatherName } from '../iconName';
 import { Badge } from '../kit';
 
@@ -11,7 +11,7 @@ export interface Tone {
 /** How a status is called and drawn, where it needs no icon. */
 export interface BadgeLook extends Tone {
   label: string;
-  icon?: FeatherName;
+  icon?: PlainName;
 }
 
 /** How a status is called and drawn. */
@@ -35,7 +35,7 @@ export const LookBadge = ({
 }: LookBadgeProps) => (
   <Badge
     label={label ?? ''}
-    leading={icon && <Feather name={icon} size={12} color={color} />}
+    leading={icon && <PlainGlyph name={icon} size={12} color={color} />}
     color={color}
     backgroundColor={background}
     style={IN_LINE}

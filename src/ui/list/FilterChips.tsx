@@ -1,14 +1,14 @@
-import Feather from '@expo/vector-icons/Feather';
-import type { ComponentProps, Ref } from 'react';
+import type { Ref } from 'react';
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 import { chosenState } from '../chosenState';
+import { PlainGlyph, type PlainName } from '../Glyph';
 import { onGround } from '../ink';
 import { theme } from '../theme';
 
 interface Chip<Key extends string> {
   key: Key;
   label: string;
-  icon?: ComponentProps<typeof Feather>['name'];
+  icon?: PlainName;
   /** Shown when it is above zero. */
   count?: number;
   /** The count is of things that wait for somebody, and is drawn amber. */
@@ -47,7 +47,7 @@ export function FilterChips<Key extends string>({ chips, selected, onSelect, str
             onPress={() => onSelect(key)}
             style={[styles.chip, active && styles.active]}
           >
-            {icon && <Feather name={icon} size={15} color={onGround.text} />}
+            {icon && <PlainGlyph name={icon} size={15} color={onGround.text} />}
             <Text style={styles.label}>{label}</Text>
             {count > 0 && (
               <View style={[styles.count, urgent && styles.urgent]}>
