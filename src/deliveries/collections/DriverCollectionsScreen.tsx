@@ -83,6 +83,7 @@ export function DriverCollectionsScreen() {
                     { key: 'settled', label: 'Settled', count: all.length - pending.length },
                   ]}
                   selected={filter}
+                  withZeros
                   onSelect={setFilter}
                 />
               </>

@@ -99,9 +99,10 @@ export function DeliveryAssignmentScreen() {
                   chips={tabs.map(({ key, label, total }) => ({
                     key,
                     label,
-                    count: key === 'all' ? 0 : total,
+                    count: key === 'all' ? undefined : total,
                   }))}
                   selected={tab}
+                  withZeros
                   onSelect={setTab}
                 />
               </>

@@ -12,6 +12,7 @@ import { SkeletonCard } from '@/ui/notices/skeletons';
 import { HeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
 import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
+import { theme } from '@/ui/theme';
 import { counted } from '@/ui/words';
 import { DELIVERY_LOOKS } from '../deliveryLook';
 import { layout } from '../styles';
@@ -19,6 +20,13 @@ import { DeliveryCard } from './DeliveryCard';
 import { STATUS_TABS, type StatusTab } from './deliveryList';
 import type { DeliveryListItem } from './listItem';
 import { useDeliveryList } from './useDeliveryList';
+
+const ALL = {
+  label: 'All',
+  icon: 'list',
+  color: theme.colors.text.secondary,
+  background: '#F3F4F6',
+} as const;
 
 /** The list of delivery notes. Drivers see only their own, so it waits until the permissions are loaded. */
 export function DeliveriesScreen() {
@@ -44,7 +52,7 @@ function Deliveries({ onBack }: { onBack: () => void }) {
   const chips = STATUS_TABS.map((key) => ({
     key,
     count: counts?.[key],
-    ...(key === 'all' ? { label: 'All', icon: 'list' as const } : DELIVERY_LOOKS[key]),
+    ...(key === 'all' ? ALL : DELIVERY_LOOKS[key]),
   }));
   const subtitle = search
     ? countOfRows('stops', list, counts?.all, true)

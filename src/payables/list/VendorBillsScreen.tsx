@@ -61,7 +61,7 @@ export function VendorBillsScreen() {
                   onChangeText={setText}
                   containerStyle={cardStyles.search}
                 />
-                <FilterChips chips={tabs} selected={tab} onSelect={setTab} />
+                <FilterChips chips={tabs} selected={tab} withZeros={!!data} onSelect={setTab} />
               </>
             }
             empty={

@@ -68,7 +68,7 @@ export function SuppliersScreen() {
                     onChangeText={setText}
                     containerStyle={styles.search}
                   />
-                  <FilterChips chips={tabs} selected={filter} onSelect={setFilter} />
+                  <FilterChips chips={tabs} selected={filter} withZeros onSelect={setFilter} />
                 </>
               )
             }

@@ -9,15 +9,19 @@ interface Chip<Key extends string> {
   key: Key;
   label: string;
   icon?: PlainName;
-  /** Shown when it is above zero. */
   count?: number;
   /** The count is of things that wait for somebody, and is drawn amber. */
   urgent?: boolean;
+  /** For the chosen chip, in place of white on green. */
+  color?: string;
+  background?: string;
 }
 
 interface FilterChipsProps<Key extends string> {
   chips: readonly Chip<Key>[];
   selected: Key;
+  /** Shows a count of 0 too. */
+  withZeros?: boolean;
   onSelect: (key: Key) => void;
   strip?: Ref<ScrollView>;
 }
@@ -25,7 +29,13 @@ interface FilterChipsProps<Key extends string> {
 const { brand } = theme.colors;
 
 /** A strip of chips over a list, of which one is chosen. */
-export function FilterChips<Key extends string>({ chips, selected, onSelect, strip }: FilterChipsProps<Key>) {
+export function FilterChips<Key extends string>({
+  chips,
+  selected,
+  withZeros,
+  onSelect,
+  strip,
+}: FilterChipsProps<Key>) {
   return (
     <ScrollView
       ref={strip}
@@ -34,24 +44,26 @@ export function FilterChips<Key extends string>({ chips, selected, onSelect, str
       keyboardShouldPersistTaps="handled"
       contentContainerStyle={styles.row}
     >
-      {chips.map(({ key, label, icon, count = 0, urgent }) => {
+      {chips.map(({ key, label, icon, count, urgent, color, background }) => {
         const active = key === selected;
+        const ink = (active && color) || onGround.text;
+        const counted = withZeros ? count !== undefined : !!count;
         return (
           <Pressable
             key={key}
             accessibilityRole="button"
             accessibilityLabel={label}
             // Without a text, Android would go on saying the count before.
-            accessibilityValue={{ text: count > 0 ? `${count}` : '' }}
+            accessibilityValue={{ text: counted ? `${count}` : '' }}
             {...chosenState(active)}
             onPress={() => onSelect(key)}
-            style={[styles.chip, active && styles.active]}
+            style={[styles.chip, active && { backgroundColor: background ?? brand.primary }]}
           >
-            {icon && <PlainGlyph name={icon} size={15} color={onGround.text} />}
-            <Text style={styles.label}>{label}</Text>
-            {count > 0 && (
+            {icon && <PlainGlyph name={icon} size={15} color={ink} />}
+            <Text style={[styles.label, { color: ink }]}>{label}</Text>
+            {counted && (
               <View style={[styles.count, urgent && styles.urgent]}>
-                <Text style={[styles.countText, urgent && styles.urgentText]}>{count}</Text>
+                <Text style={[styles.countText, { color: ink }, urgent && styles.urgentText]}>{count}</Text>
               </View>
             )}
           </Pressable>
@@ -74,8 +86,7 @@ const styles = StyleSheet.create({
   },
   urgent: { backgroundColor: theme.colors.semantic.warningSoft },
   urgentText: { color: theme.colors.semantic.warning },
-  active: { backgroundColor: brand.primary },
-  label: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.semibold, color: onGround.text },
+  label: { fontSize: theme.fontSize.sm, fontWeight: theme.fontWeight.semibold },
   count: {
     minWidth: 20,
     alignItems: 'center',
@@ -84,5 +95,5 @@ const styles = StyleSheet.create({
     borderRadius: 10,
     backgroundColor: 'rgba(255, 255, 255, 0.22)',
   },
-  countText: { fontSize: theme.fontSize.xs, fontWeight: theme.fontWeight.semibold, color: onGround.text },
+  countText: { fontSize: theme.fontSize.xs, fontWeight: theme.fontWeight.semibold },
 });

@@ -22,6 +22,7 @@ import { SummaryCards } from './SummaryCards';
 const FILTERS = ['all', 'pending', 'acknowledged', 'overdue', 'escalated', 'resolved'].map((key) => ({
   key,
   label: key === 'acknowledged' ? 'Ack.' : capitalised(key),
+  background: '#DC2626',
 }));
 
 export function ComplianceAlertsScreen() {
