@@ -3,7 +3,8 @@ import { StackActions } from '@react-navigation/native';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { sumBy } from '@/ui/amounts/sums';
-import { DetailCard, Figure, Remark } from '@/ui/cards/DetailCard';
+import { DetailCard, Figure } from '@/ui/cards/DetailCard';
+import { IconFact } from '@/ui/cards/IconFact';
 import { Tally } from '@/ui/cards/Tally';
 import { Badge, Currency } from '@/ui/kit';
 import { ReadView } from '@/ui/read/ReadView';
@@ -15,7 +16,11 @@ import { inventoryStyles } from '../inventoryStyles';
 const costOf = ({ cost_price, quantity }: KitComponent) => cost_price * quantity;
 
 export const KitCard = ({ kit }: { kit: Read<KitComponent[]> }) => (
-  <DetailCard title="Kit Contents" action={kit.data && <Badge label={`${kit.data.length} items`} />}>
+  <DetailCard
+    title="Kit Contents"
+    icon="layers-outline"
+    action={kit.data && <Badge label={`${kit.data.length} items`} />}
+  >
     <ReadView read={kit} failedTitle="Couldn't load the kit">
       {(components) =>
         components.length ? (
@@ -31,7 +36,7 @@ export const KitCard = ({ kit }: { kit: Read<KitComponent[]> }) => (
             />
           </>
         ) : (
-          <Remark>No components configured</Remark>
+          <IconFact icon="layers-outline">No components configured</IconFact>
         )
       }
     </ReadView>

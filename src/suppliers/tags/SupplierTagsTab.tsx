@@ -2,7 +2,8 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, Text, View } from 'react-native';
 import { useSheet } from '@/ui/asking/useSheet';
 import { cardStyles } from '@/ui/cards/cardStyles';
-import { DetailCard, Remark } from '@/ui/cards/DetailCard';
+import { DetailCard } from '@/ui/cards/DetailCard';
+import { IconFact } from '@/ui/cards/IconFact';
 import { Badge, Button } from '@/ui/kit';
 import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -36,27 +37,36 @@ export function SupplierTagsTab({ supplierId, isViewMode, paddingBottom }: Relat
       keyboardShouldPersistTaps="handled"
     >
       <OutOfDate read={read} flush />
-      <DetailCard title="Assigned Tags" action={<Badge label={String(assigned.length)} status="approved" />}>
+      <DetailCard
+        title="Assigned Tags"
+        icon="pricetags-outline"
+        action={<Badge label={String(assigned.length)} status="approved" />}
+      >
         {assigned.length ? (
           chips(assigned)
         ) : (
           <>
-            <Remark>No tags assigned</Remark>
+            <IconFact icon="pricetag-outline">No tags assigned</IconFact>
             {!isViewMode && <Text style={cardStyles.small}>Tap tags below to assign them</Text>}
           </>
         )}
       </DetailCard>
       <DetailCard
         title="Available Tags"
+        icon="add-circle-outline"
         action={
           !isViewMode && (
             <Button title="Create Tag" variant="secondary" size="sm" icon="add" onPress={() => open(null)} />
           )
         }
       >
-        {available.length ? chips(available) : <Remark>All tags assigned!</Remark>}
+        {available.length ? (
+          chips(available)
+        ) : (
+          <IconFact icon="checkmark-circle-outline">All tags assigned!</IconFact>
+        )}
       </DetailCard>
-      <DetailCard title="Tips">
+      <DetailCard title="Tips" icon="information-circle-outline">
         <Text style={cardStyles.detail}>• Tap a tag to assign/remove it</Text>
         <Text style={cardStyles.detail}>• Long press to delete custom tags</Text>
         <Text style={cardStyles.detail}>

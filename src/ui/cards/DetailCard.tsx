@@ -1,21 +1,28 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '../amounts/money';
+import { Glyph, type GlyphName } from '../Glyph';
 import { Card } from '../kit';
 import { theme } from '../theme';
 
 interface DetailCardProps {
   title: string;
+  icon?: GlyphName;
   /** Stands at the right of the title. */
   action?: ReactNode;
   children: ReactNode;
 }
 
 /** A titled card on the screen of one record. */
-export function DetailCard({ title, action, children }: DetailCardProps) {
+export function DetailCard({ title, icon, action, children }: DetailCardProps) {
   return (
     <Card elevated style={styles.card}>
       <View style={styles.head}>
+        {icon && (
+          <View style={styles.icon}>
+            <Glyph name={icon} size={18} color={theme.colors.brand.primary} />
+          </View>
+        )}
         <Text accessibilityRole="header" style={styles.title}>
           {title}
         </Text>
@@ -60,9 +67,11 @@ export const Remark = ({ children }: { children: ReactNode }) => (
 
 const styles = StyleSheet.create({
   card: { gap: 10 },
-  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', minHeight: 24 },
+  head: { flexDirection: 'row', alignItems: 'center', minHeight: 24 },
+  icon: { marginRight: 8 },
   title: {
     flexShrink: 1,
+    marginRight: 'auto',
     fontSize: theme.fontSize.base,
     fontWeight: theme.fontWeight.semibold,
     color: theme.colors.text.primary,
