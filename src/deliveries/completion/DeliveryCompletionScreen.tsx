@@ -95,7 +95,12 @@ function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => vo
               </DetailCard>
             </View>
           </ScrollView>
-          <CompleteButton form={form} title="Complete Delivery" onPress={handleCompleteDelivery} />
+          <CompleteButton
+            form={form}
+            title="Complete Delivery"
+            icon="feather:check"
+            onPress={handleCompleteDelivery}
+          />
         </>
       )}
     </FloatingScreen>

@@ -6,6 +6,7 @@ import { PALE_GREEN } from '@/ui/fields/Chip';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { NumberField } from '@/ui/fields/NumberField';
 import { TextField } from '@/ui/fields/TextField';
+import type { GlyphName } from '@/ui/Glyph';
 import { Button } from '@/ui/kit';
 import { Banner } from '@/ui/notices/Banner';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
@@ -74,11 +75,13 @@ export const CashFields = ({
 export const CompleteButton = ({
   form: { isCancelled, read, submitting },
   title,
+  icon,
   disabled = false,
   onPress,
 }: {
   form: ProofForm;
   title: string;
+  icon?: GlyphName;
   disabled?: boolean;
   onPress: () => void;
 }) => (
@@ -93,6 +96,7 @@ export const CompleteButton = ({
     )}
     <Button
       title={read.status === 'loading' ? 'Checking what is due…' : title}
+      icon={read.status !== 'loading' && icon}
       size="lg"
       disabled={disabled || read.status === 'loading'}
       loading={submitting}

@@ -23,7 +23,7 @@ export const DeliveryCard = memo(
           <View style={layout.row}>
             <View style={[layout.wrap, layout.fill]}>
               <Text style={texts.title}>{note.delivery_number}</Text>
-              {mark === 'Today' && <LookBadge look={{ ...TONES.info, icon: 'sun', label: mark }} />}
+              {mark === 'Today' && <LookBadge look={{ ...TONES.info, label: mark }} />}
               {mark === 'Overdue' && <LookBadge look={{ ...TONES.bad, icon: 'alert-circle', label: mark }} />}
             </View>
             <LookBadge look={deliveryLook(note.status)} />

@@ -83,6 +83,7 @@ export function SettleSheet({ driver, onClose }: { driver: UnsettledDriverSummar
           />
           <Button
             title={`Settle ${formatCurrency(total)}`}
+            icon="feather:check"
             size="lg"
             disabled={!chosen.length}
             loading={sheet.processing}

@@ -76,7 +76,7 @@ export function InsightIndexScreen() {
               </Pressable>
             ))}
           </ScrollView>
-          <FeedButton label="Start Insights" icon="play" style={styles.edge} onPress={() => play(0)} />
+          <FeedButton label="Start Insights" style={styles.edge} onPress={() => play(0)} />
         </>
       )}
     </SafeAreaView>

@@ -1,3 +1,4 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
@@ -37,7 +38,14 @@ export function HeroCard({ product }: Props) {
         {!!product.brand && <Text style={inventoryStyles.plain}>{product.brand}</Text>}
         <View style={inventoryStyles.wrap}>
           <Badge label={product.category || 'Uncategorized'} />
-          {product.is_kit && <Badge label="KIT" color={semantic.info} backgroundColor={semantic.infoSoft} />}
+          {product.is_kit && (
+            <Badge
+              label="KIT"
+              leading={<Ionicons name="layers-outline" size={12} color={semantic.info} />}
+              color={semantic.info}
+              backgroundColor={semantic.infoSoft}
+            />
+          )}
           <Text style={inventoryStyles.small}>{`SKU: ${product.sku || 'N/A'}`}</Text>
         </View>
         {!!product.barcode && <Text style={inventoryStyles.small}>{`Barcode: ${product.barcode}`}</Text>}

@@ -81,6 +81,7 @@ export function StockForm({
                 action={
                   <Button
                     title={scanLabel}
+                    icon="scan-outline"
                     variant="ghost"
                     size="sm"
                     style={styles.link}
