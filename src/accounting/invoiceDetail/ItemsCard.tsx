@@ -107,7 +107,7 @@ export function BillMarginCard({ shown: { items, margin: bill } }: { shown: Show
       <Figure
         label="Margin"
         amount={bill.margin}
-        color={signed(bill.margin)}
+        color={bill.margin < 0 ? RED : undefined}
         note={percent(bill.marginPct, '  ')}
         sum
       />

@@ -54,7 +54,7 @@ export function useFailureReport(onReported: (noteId: string) => void) {
     const answer = await choose({
       title: 'Add Photo?',
       message: 'Attach a photo showing the issue (optional)',
-      options: options(['Take Photo', 'Skip']),
+      options: options(['Skip', 'Take Photo']),
     });
     if (!answer) return;
     const photo =

@@ -1,4 +1,4 @@
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { Fact } from '@/ui/cards/Fact';
 import { Badge } from '@/ui/kit';
 import { formatPattern } from '@/ui/time/datePattern';
@@ -16,14 +16,11 @@ export function DaySheet({ day, workerId, onClose }: { day: Day; workerId: strin
   return (
     <Sheet title={formatPattern(day.date, 'EEEE, MMM d, yyyy')} onClose={onClose}>
       {(row || style) && (
-        <View style={workforceStyles.row}>
-          <Badge
-            label={style?.label ?? row?.status ?? ''}
-            color={style?.color}
-            backgroundColor={style?.background}
-          />
-          {row?.is_regularized && <Badge label="Regularized" />}
-        </View>
+        <Badge
+          label={style?.label ?? row?.status ?? ''}
+          color={style?.color}
+          backgroundColor={style?.background}
+        />
       )}
       {row ? (
         <WorkedDay row={row} />
@@ -57,7 +54,7 @@ export function DaySheet({ day, workerId, onClose }: { day: Day; workerId: strin
 const hours = (value: number | null) => value !== null && `${Number(value).toFixed(1)} hrs`;
 
 const WorkedDay = ({
-  row: { shift, first_in, last_out, total_hours, overtime_hours },
+  row: { shift, first_in, last_out, total_hours, overtime_hours, is_regularized },
 }: {
   row: AttendanceDailyRecord;
 }) => (
@@ -67,5 +64,6 @@ const WorkedDay = ({
     <Fact label="Check Out:" value={last_out && formatPattern(last_out, 'hh:mm a')} />
     <Fact label="Total Hours:" value={hours(total_hours)} />
     <Fact label="Overtime:" value={Number(overtime_hours) > 0 && hours(overtime_hours)} />
+    {is_regularized && <Badge label="Regularized" />}
   </>
 );

@@ -10,6 +10,7 @@ import type { IconName } from '@/ui/iconName';
 import { Button } from '@/ui/kit';
 import { ReadView } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
+import { theme } from '@/ui/theme';
 import { getGRNDocumentTypeLabel } from '../../receipts/evidence';
 import { getLinkableScannedDocuments, type ScannedDocument } from '../../receipts/scannedDocuments';
 import { fileSize, isPhoto } from '../requirements';
@@ -26,6 +27,13 @@ const TYPE_OPTIONS = GRN_EVIDENCE_DOCUMENT_TYPES.map((value) => ({
   value,
   label: getGRNDocumentTypeLabel(value),
 }));
+/** Highlights the linked document. The ground reaches into the card's margin, so that the texts keep their width. */
+const LINKED = {
+  marginHorizontal: -8,
+  padding: 8,
+  borderRadius: theme.radius.sm,
+  backgroundColor: `${TEAL}1F`,
+};
 const HALF = { flexGrow: 1, paddingHorizontal: 6 };
 
 const confidence = ({ confidence_score }: ScannedDocument, word = '') =>
@@ -81,23 +89,25 @@ export function Papers({ evidence }: { evidence: Evidence }) {
           </FileRow>
         ))}
       {linkedDocument && (
-        <FileRow
-          icon="scan-outline"
-          name={linkedDocument.file_name}
-          detail={`Scanned document · linked from Documents${confidence(linkedDocument, ' confidence')}`}
-        >
-          {linkBusy ? (
-            <ActivityIndicator color={DEEP_RED} />
-          ) : (
-            <IconButton
-              look="soft"
-              label="Unlink document"
-              icon="close"
-              color={DEEP_RED}
-              onPress={() => evidence.link(null)}
-            />
-          )}
-        </FileRow>
+        <View style={LINKED}>
+          <FileRow
+            icon="scan-outline"
+            name={linkedDocument.file_name}
+            detail={`Scanned document · linked from Documents${confidence(linkedDocument, ' confidence')}`}
+          >
+            {linkBusy ? (
+              <ActivityIndicator color={DEEP_RED} />
+            ) : (
+              <IconButton
+                look="soft"
+                label="Unlink document"
+                icon="close"
+                color={DEEP_RED}
+                onPress={() => evidence.link(null)}
+              />
+            )}
+          </FileRow>
+        </View>
       )}
       <ChoiceChips
         options={TYPE_OPTIONS}
