@@ -4,7 +4,7 @@ import { getCurrentUserId } from '@/app/backend/client';
 import { settleEarlier } from '@/app/backend/commit/commit';
 import { AlreadyRecorded } from '@/app/backend/commit/errors';
 import type { Landed } from '@/app/backend/commit/send';
-import { notePress } from '@/app/backend/commit/unansweredPresses';
+import { notePress, unansweredPresses } from '@/app/backend/commit/unansweredPresses';
 import { newId } from '@/app/backend/ids';
 import { confirm, showAlert } from '../asking/alerts';
 import { useNewRecord } from './useNewRecord';
@@ -107,4 +107,20 @@ test.each([
   const third = aForm();
   await third.save('the payment of AED 20.00', async () => {});
   expect(third.ids).toHaveLength(1);
+});
+
+test('what was entered is asked about for a week, and other presses are forgotten after a day', async () => {
+  await aForm().save('the bank fee of AED 20.00', lost);
+  await notePress({ user: 'sara', on: 'invoices 1', typed: 'approve', key: newId() });
+  const then = Date.now();
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(then + 25 * 3_600_000);
+  expect(await unansweredPresses()).toHaveLength(1);
+  clock.mockReturnValue(then + 6.9 * 24 * 3_600_000);
+  jest.mocked(settleEarlier).mockResolvedValue({ id: 'row' } as never);
+  jest.mocked(confirm).mockResolvedValue(false);
+  const { save, ids } = aForm();
+  await save('the bank fee of AED 20.00', async () => {});
+  expect(ids).toEqual([]);
+  expect(await unansweredPresses()).toMatchObject([{ what: 'the bank fee of AED 20.00' }]);
+  clock.mockRestore();
 });

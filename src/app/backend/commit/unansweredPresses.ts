@@ -18,14 +18,20 @@ export interface UnansweredPress {
   at: number;
 }
 
-const KEPT_MS = 24 * 60 * 60 * 1000;
+const DAY_MS = 24 * 60 * 60 * 1000;
 
 /**
- * The phone's one memory of what it has sent. It is kept for a day and outlives the app, since users leave a form, or end the app, and then
- * enter the same again. Each press belongs to the user who made it: phones are shared.
+ * What a form has named may be entered again after a weekend, and its user is then asked. Any other press would be taken for the new one's
+ * success without a question, so it is forgotten sooner.
+ */
+const isKept = ({ what, at }: UnansweredPress) => at > Date.now() - (what ? 7 : 1) * DAY_MS;
+
+/**
+ * The phone's one memory of what it has sent. It outlives the app, since users leave a form, or end the app, and then enter the same again.
+ * Each press belongs to the user who made it: phones are shared.
  */
 const stored = storedValue('unanswered-presses', ({ presses }) => ({
-  presses: objectsOf<UnansweredPress>(presses).filter(({ at }) => at > Date.now() - KEPT_MS),
+  presses: objectsOf<UnansweredPress>(presses).filter(isKept),
 }));
 
 /** The signed-in user's presses without an answer, the oldest first. */
