@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { Text } from 'react-native';
 import { getCurrentUserId } from '@/app/backend/client';
 import { useAppNavigation } from '@/app/navigation/navigation';
@@ -32,8 +32,6 @@ export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line:
   const [typed, setTyped] = useState<number | null>(line.accepted_qty ?? line.received_qty);
   const [reason, setReason] = useState(line.rejection_reason ?? '');
   const [notes, setNotes] = useState(line.qa_notes ?? '');
-  /** The accepted quantity for which a stock adjustment has been asked for. */
-  const askedFor = useRef<number | null>(null);
   const stored = line.accepted_qty ?? 0;
   const payload = buildQAPayload(decision, line.received_qty, typed ?? 0, reason);
 
@@ -65,15 +63,13 @@ export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line:
     if (obstacle) return showAlert(...obstacle);
     if (decided === stored) return void save();
     if (line.custom_product_id) return void askWithoutStock();
-    const wasAsked = askedFor.current === decided;
-    askedFor.current = decided;
     showAlert(
       'Stock adjustment required',
       `This decision changes the accepted quantity from ${stored} to ${decided}, but ${stored} already entered stock at receipt and nothing reverses it automatically. Record a Stock Adjustment first, then complete this inspection.`,
       [
         { text: 'Cancel', style: 'cancel' },
         { text: 'Open Stock Adjustment', onPress: () => navigation.navigate('StockAdjustment') },
-        ...(wasAsked ? [{ text: 'Adjusted — Save', onPress: () => void save() }] : []),
+        { text: 'Adjusted — Save', onPress: () => void save() },
       ],
     );
   }
