@@ -77,8 +77,8 @@ const withMemory = (config) =>
  * A phone goes on using a connection that has died, as in a lift, until a ping fails. What still waits then is sent again. So the pings are
  * further apart than the 10 seconds after which the app gives a write up.
  *
- * Writes that the backend would carry out twice have a `Prefer` header. They aren't sent again, since their body says that it can be read
- * only once.
+ * Writes that the backend would carry out twice have a `Prefer` header, or go to the function that makes bills of documents. They aren't
+ * sent again, since their body says that it can be read only once.
  *
  * In a Wi-Fi whose IPv6 leads nowhere Android waits for the first address for ever. So those of IPv6 come last.
  */
@@ -93,7 +93,8 @@ const connections = `    com.facebook.react.modules.network.OkHttpClientProvider
           .addInterceptor { chain ->
             val request = chain.request()
             val body = request.body
-            if (body == null || request.header("Prefer") == null) chain.proceed(request)
+            val mayRepeat = request.header("Prefer") == null && !request.url.encodedPath.endsWith("/document-intelligence")
+            if (body == null || mayRepeat) chain.proceed(request)
             else chain.proceed(request.newBuilder().method(request.method, object : okhttp3.RequestBody() {
               override fun contentType() = body.contentType()
               override fun contentLength() = body.contentLength()

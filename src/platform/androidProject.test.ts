@@ -41,7 +41,7 @@ test('the generated Android project has what a release needs', () => {
   expect(made('gradle.properties')).toMatch(/^org\.gradle\.jvmargs=.*MaxMetaspaceSize=1g$/m);
   const activity = made('app/src/main/java/com/vorka/mobile/MainActivity.kt');
   expect(activity).toMatch(
-    /setOkHttpClientFactory .*\.pingInterval\(15, .*\.addInterceptor .*"Prefer"\) == null\) chain\.proceed\(request\).*isOneShot\(\) = true.*super\.onCreate/s,
+    /setOkHttpClientFactory .*\.pingInterval\(15, .*\.addInterceptor .*"Prefer"\) == null && !request\.url\.encodedPath\.endsWith\("\/document-intelligence"\)\s+if \(body == null \|\| mayRepeat\) chain\.proceed\(request\).*isOneShot\(\) = true.*super\.onCreate/s,
   );
   expect(activity).toMatch(/\.dns\(.*sortedBy { it is java\.net\.Inet6Address }.*super\.onCreate/s);
   expect(activity).toMatch(
