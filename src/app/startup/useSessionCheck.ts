@@ -1,5 +1,7 @@
 import { useCallback, useEffect, useState } from 'react';
+import { AppState } from 'react-native';
 import { showAlert } from '@/ui/asking/alerts';
+import { sameAccount } from '../backend/accountNumber';
 import { isNoNetwork } from '../backend/failures';
 import { syncWithCognito } from '../signin/authState';
 import { forgetAccount } from '../signin/forgetAccount';
@@ -9,6 +11,8 @@ import { store } from '../store';
 
 const SESSION_CHECK_LIMIT = 15_000;
 const NEXT_TRY_AFTER = 4_000;
+/** Whoever wants to sign in later is left alone for so long. Coming back from the camera is a return to the app, too. */
+const LATER_MS = 10 * 60_000;
 
 /** With 'unanswered' and 'unsynced' the phone has a sign-in that can't be used because of the network. */
 type Check = { is: 'running' | 'unanswered' | 'done' } | { is: 'unsynced'; error: string };
@@ -86,7 +90,17 @@ function leave() {
 function leaveWhenOver() {
   if (!isSignedIn()) return;
   showAlert('Signed Out', 'Your session has expired. Sign in again.', [
-    { text: 'Later' },
+    { text: 'Later', onPress: askAtReturn },
     { text: 'Sign In', onPress: leave },
   ]);
+}
+
+/** Asks again at a return to the app, since Home and the work queue can't load without a session. */
+function askAtReturn() {
+  const [same, answeredAt] = [sameAccount(), Date.now()];
+  const returns = AppState.addEventListener('change', (state) => {
+    if (state !== 'active' || Date.now() < answeredAt + LATER_MS) return;
+    returns.remove();
+    if (same()) leaveWhenOver();
+  });
 }
