@@ -1,6 +1,7 @@
 import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { queryClient } from '@/app/backend/queryCache';
+import { sendWaitingProofs } from '../proof/sendWaitingProofs';
 import { fetchDriverTodayMission } from '../route/openStops';
 import { DeliveryMissionCard } from './DeliveryMissionCard';
 
@@ -9,6 +10,7 @@ jest.mock('@/app/store', () => ({ useAppSelector: () => 'bilal' }));
 jest.mock('@/app/signin/useAuth', () => ({
   useAuth: () => ({ user: { id: 'bilal', role: mockRole }, companyId: 'oasis' }),
 }));
+jest.mock('../proof/sendWaitingProofs', () => ({ sendWaitingProofs: jest.fn() }));
 jest.mock('../route/openStops', () => ({ fetchDriverTodayMission: jest.fn() }));
 
 const read = jest.mocked(fetchDriverTodayMission);
@@ -45,10 +47,11 @@ beforeEach(() => {
   read.mockReset();
 });
 
-test('somebody who does not drive sees nothing, and nothing is read', () => {
+test('somebody who does not drive sees nothing, but sends the proofs that a driver has left on the phone', () => {
   showCard('Sales Executive');
   expect(screen.toJSON()).toBeNull();
   expect(read).not.toHaveBeenCalled();
+  expect(sendWaitingProofs).toHaveBeenCalledTimes(1);
 });
 
 test('the card opens the route, and reads again on return once it is a minute old', async () => {

@@ -1,4 +1,5 @@
 import Feather from '@expo/vector-icons/Feather';
+import { useEffect } from 'react';
 import { Text, View } from 'react-native';
 import { whyFailed } from '@/app/backend/failures';
 import { useAppNavigation } from '@/app/navigation/navigation';
@@ -9,11 +10,15 @@ import { Button, Card } from '@/ui/kit';
 import { SkeletonCard } from '@/ui/notices/skeletons';
 import { useRead } from '@/ui/read/useRead';
 import { counted } from '@/ui/words';
+import { sendWaitingProofs } from '../proof/sendWaitingProofs';
 import { fetchDriverTodayMission } from '../route/openStops';
 import { layout, TONES, texts } from '../styles';
 import { hasDriverRole } from '../vocabulary';
 
-/** A driver's day on the home tab, without margins of its own; nothing for anybody else. */
+/**
+ * A driver's day on the home tab, without margins of its own; nothing for anybody else. It also sends the proofs that wait on the phone,
+ * whoever is signed in: their driver may be on leave by now.
+ */
 export function DeliveryMissionCard() {
   const { user, companyId } = useAuth();
   const navigation = useAppNavigation();
@@ -26,6 +31,7 @@ export function DeliveryMissionCard() {
     onAppReturn: true,
     retries: 2,
   });
+  useEffect(() => void sendWaitingProofs(), []);
 
   if (!isDriver) return null;
   // Shows the error even when an older answer is cached, which may be yesterday's route.

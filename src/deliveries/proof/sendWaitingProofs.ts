@@ -6,6 +6,8 @@ import { podStore } from './podStore';
 /** What still waits then is tried again after this time. */
 const PAUSE_MS = 30_000;
 
+/** The refused proofs that the signed-in driver was told about. One may have been refused while a colleague was signed in. */
+let told: string[] = [];
 let running: Promise<void> | undefined;
 let next: ReturnType<typeof setTimeout>;
 
@@ -23,14 +25,16 @@ export function sendWaitingProofs(): Promise<void> {
 async function sendAndTell() {
   clearTimeout(next);
   try {
-    const known = (await podStore.read()).refused;
     const { remaining } = await drainPodQueue();
     if (remaining) next = setTimeout(sendWaitingProofs, PAUSE_MS);
-    for (const { id, driverId, deliveryNumber, reason } of (await podStore.read()).refused) {
-      if (driverId !== getCurrentUserId() || known.some((proof) => proof.id === id)) continue;
+    const { refused } = await podStore.read();
+    const own = refused.filter(({ driverId }) => driverId === getCurrentUserId());
+    for (const { id, deliveryNumber, reason } of own) {
+      if (told.includes(id)) continue;
       const kept = 'It is kept on this phone. Open My Route to decide what becomes of it.';
       showAlert('Proof Not Accepted', `${deliveryNumber}: ${reason}.\n\n${kept}`);
     }
+    told = own.map(({ id }) => id);
   } catch (error) {
     console.warn('[podQueue] drain failed:', error);
   }
