@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { roundedSumBy } from '@/ui/amounts/sums';
+import { SheetHandle } from '@/ui/asking/BottomSheet';
 import { DoneDialog } from '@/ui/asking/Dialog';
 import { Figure } from '@/ui/cards/DetailCard';
 import { Tally } from '@/ui/cards/Tally';
@@ -49,6 +50,7 @@ export function DaySummaryCard({
 
   return (
     <>
+      <SheetHandle />
       <Text accessibilityRole="header" style={texts.heading}>
         Day Summary
       </Text>

@@ -5,7 +5,6 @@ import { useAppSelector } from '@/app/store';
 import type { QrScanResult } from '@/inventory/codes/resolveCode';
 import { inventoryStyles } from '@/inventory/inventoryStyles';
 import { BottomSheet } from '@/ui/asking/BottomSheet';
-import { colors } from '@/ui/theme';
 import { useSwipeDown } from '../useSwipeDown';
 import { DiscountSection } from './DiscountSection';
 import { Particulars, PriceCard, ProductHead } from './ProductFacts';
@@ -54,7 +53,6 @@ export function ProductSheet({ product, context, onClose }: ProductSheetProps) {
   return (
     <BottomSheet firm onClose={onClose} style={[styles.sheet, moved]}>
       <View style={styles.handle} {...byHandle}>
-        <View style={styles.grip} />
         <Text selectable={false} style={inventoryStyles.small}>
           Swipe down to close
         </Text>
@@ -81,7 +79,6 @@ export function ProductSheet({ product, context, onClose }: ProductSheetProps) {
 
 const styles = StyleSheet.create({
   sheet: { minHeight: '60%', maxHeight: '92%', gap: 0, padding: 0 },
-  handle: { alignItems: 'center', gap: 4, paddingVertical: 10 },
-  grip: { width: 40, height: 4, borderRadius: 2, backgroundColor: colors.text.disabled },
+  handle: { alignItems: 'center', paddingTop: 16, paddingBottom: 10 },
   body: { flexGrow: 1, flexShrink: 1 },
 });

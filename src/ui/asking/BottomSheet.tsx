@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactNode } from 'react';
-import { Animated, ScrollView, StyleSheet } from 'react-native';
+import { Animated, ScrollView, StyleSheet, View } from 'react-native';
 import { Ground, Paper } from '../ink';
 import { useLowerInset } from '../screen/useLowerInset';
 import { theme } from '../theme';
@@ -45,6 +45,7 @@ export function BottomSheet({
           { paddingBottom: bottom + 16, backgroundColor: ground ?? theme.colors.neutral.white },
         ]}
       >
+        <SheetHandle />
         <Surface>
           {title ? <SheetHead title={title} message={message} /> : null}
           {children}
@@ -53,6 +54,9 @@ export function BottomSheet({
     </Layer>
   );
 }
+
+/** The bar at the top of a sheet. It lies in the padding there, so that it takes no height from what the sheet holds. */
+export const SheetHandle = () => <View style={styles.handle} />;
 
 /** The part of a sheet that scrolls, below its head. On a small phone, buttons outside it can end up behind the keyboard. */
 export const SheetBody = ({ children }: { children: ReactNode }) => (
@@ -72,6 +76,15 @@ const styles = StyleSheet.create({
     padding: theme.spacing.lg,
     borderTopLeftRadius: theme.radius.xl,
     borderTopRightRadius: theme.radius.xl,
+  },
+  handle: {
+    position: 'absolute',
+    top: 8,
+    alignSelf: 'center',
+    width: 40,
+    height: 4,
+    borderRadius: 2,
+    backgroundColor: theme.colors.text.disabled,
   },
   body: { gap: theme.spacing.sm, paddingBottom: theme.spacing.xxs },
 });
