@@ -9,5 +9,5 @@ interface SubmitButtonProps {
 
 /** Ends a form. */
 export const SubmitButton = ({ label, busy, disabled, onPress }: SubmitButtonProps) => (
-  <Button size="lg" title={label} loading={busy} disabled={disabled} onPress={onPress} />
+  <Button size="lg" title={label} loading={busy} disabled={disabled || busy} onPress={onPress} />
 );

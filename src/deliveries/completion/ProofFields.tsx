@@ -98,7 +98,7 @@ export const CompleteButton = ({
       title={read.status === 'loading' ? 'Checking what is due…' : title}
       icon={read.status !== 'loading' && icon}
       size="lg"
-      disabled={disabled || read.status === 'loading'}
+      disabled={disabled || submitting || read.status === 'loading'}
       loading={submitting}
       onPress={onPress}
     />

@@ -181,7 +181,7 @@ function SaveBar({ totals, label, disabled, saving, onSave }: SaveBarProps) {
         <Button
           title={label}
           size="lg"
-          disabled={disabled}
+          disabled={disabled || saving}
           loading={saving}
           onPress={onSave}
           style={styles.save}

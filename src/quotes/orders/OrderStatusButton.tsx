@@ -22,6 +22,7 @@ export function OrderStatusButton({ order }: { order: SalesOrderRecord }) {
         icon="refresh"
         title="Change status"
         label="Change the order status"
+        disabled={moving}
         loading={moving}
         onPress={() => setOpen(true)}
       />

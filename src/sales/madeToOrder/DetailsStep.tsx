@@ -99,9 +99,9 @@ export function DetailsStep({ builder, item: { add, adding }, frame }: DetailsSt
           title={adding ? 'Adding...' : `Add to Cart • ${formatCurrency(price * draft.quantity)}`}
           size="lg"
           fullWidth
-          loading={adding}
-          disabled={!price || numbers.unreadable}
-          style={styles.add}
+          disabled={adding || !price || numbers.unreadable}
+          // Dimmed twice, the word could hardly be read.
+          style={[styles.add, adding && { opacity: 1 }]}
           onPress={add}
         />
       </BottomActionBar>

@@ -85,8 +85,9 @@ export function QuickAddDialog({ kind, builder, onClose }: QuickAddDialogProps) 
         <Button title="Cancel" variant="ghost" onPress={close} />
         <Button
           title={saving ? 'Adding...' : 'Add'}
-          loading={saving}
-          disabled={!wanted}
+          disabled={saving || !wanted}
+          // Dimmed twice, the word could hardly be read.
+          style={saving && { opacity: 1 }}
           onPress={() => void save()}
         />
       </View>

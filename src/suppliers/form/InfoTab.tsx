@@ -109,6 +109,7 @@ export function InfoTab({ form }: { form: SupplierForm }) {
             title={mode === 'create' ? 'Create Supplier' : 'Save Changes'}
             icon="checkmark"
             size="lg"
+            disabled={form.saving}
             loading={form.saving}
             onPress={form.handleSave}
             style={cardStyles.grow}

@@ -58,6 +58,7 @@ export function TagSheet({ fields: { form, set, text, clear }, tags, onClose }: 
         <Button
           title="Create & Assign"
           icon="add-circle-outline"
+          disabled={tags.isCreating}
           loading={tags.isCreating}
           onPress={create}
           style={cardStyles.grow}

@@ -91,7 +91,7 @@ function Moves({ lead, onMoved }: PipelineProps) {
           title="Mark Lost"
           color={FC.red}
           loading={running === 'lose'}
-          disabled={!reason.trim()}
+          disabled={!reason.trim() || running === 'lose'}
           onPress={() => markLost(reason)}
         />
       </BottomSheet>

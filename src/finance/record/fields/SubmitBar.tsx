@@ -18,6 +18,7 @@ export function SubmitBar({ entry: { form, submitting, handleSubmit } }: { entry
         icon={`feather:${icon}`}
         color={color}
         title={`Record ${isIn ? 'Receipt' : 'Payment'}${amount}`}
+        disabled={submitting}
         loading={submitting}
         onPress={handleSubmit}
       />
