@@ -34,7 +34,7 @@ export function ChoiceList({ choice, answer }: Question) {
             style={({ pressed }) => [styles.option, pressed && styles.pressed]}
           >
             {icon}
-            <Text style={styles.optionLabel}>{label}</Text>
+            <Text style={[styles.optionLabel, value === choice.selected && styles.chosenLabel]}>{label}</Text>
             {value === choice.selected && (
               <Ionicons name="checkmark" size={20} color={theme.colors.brand.primary} />
             )}
@@ -64,6 +64,7 @@ const styles = StyleSheet.create({
     paddingVertical: theme.spacing.xs,
   },
   optionLabel: { flex: 1, fontSize: theme.fontSize.base, color: theme.colors.text.primary },
+  chosenLabel: { fontWeight: theme.fontWeight.semibold, color: theme.colors.brand.primaryDark },
   cancel: {
     minHeight: 48,
     alignItems: 'center',

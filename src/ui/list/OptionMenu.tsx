@@ -9,8 +9,9 @@ interface MenuOption<Key> {
   key: Key;
   label: string;
   icon: ReactNode;
-  /** The row's colours while it is the chosen one. */
+  /** The row's colour while it is the chosen one. */
   color?: string;
+  /** In place of a pale shade of that colour. */
   background?: string;
   count?: number;
   /** Belongs to the row above it. */
@@ -69,7 +70,7 @@ export const MenuOptions = <Key extends string | null>({
           style={({ pressed }) => [
             styles.row,
             nested && styles.nested,
-            chosen && { backgroundColor: background },
+            chosen && { backgroundColor: background ?? `${color}14` },
             pressed && styles.pressed,
           ]}
         >
@@ -93,7 +94,15 @@ const styles = StyleSheet.create({
     textTransform: 'uppercase',
     color: colors.text.secondary,
   },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 10, minHeight: 42, paddingHorizontal: 16 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    minHeight: 42,
+    paddingHorizontal: 16,
+    // Otherwise the first row, while chosen, sticks out of the menu's round corners.
+    borderRadius: 12,
+  },
   nested: { paddingLeft: 32 },
   pressed: { backgroundColor: colors.neutral.card },
   icon: { width: 18, alignItems: 'center' },

@@ -75,6 +75,7 @@ export function LeadsScreen() {
               key,
               label,
               color,
+              background: '#FFF7ED',
               icon: <Feather name={icon} size={16} color={color} />,
             }))}
             selected={stage}
