@@ -54,9 +54,9 @@ export function MobileWorkspaceScreen() {
               {tabs.map((tab, index) => (
                 <Row
                   key={tab.name}
+                  position={index + 1}
                   icon={<RowIcon name={tab.icon as IconName} />}
                   label={tab.label}
-                  value={String(index + 1)}
                 />
               ))}
             </Section>

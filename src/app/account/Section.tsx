@@ -24,6 +24,8 @@ export function Section({ title, children, style }: SectionProps) {
 }
 
 interface RowProps {
+  /** The row's place in an ordered list, before the icon. */
+  position?: number;
   icon?: ReactNode;
   label: string;
   subtitle?: string;
@@ -40,6 +42,7 @@ interface RowProps {
 }
 
 export function Row({
+  position,
   icon,
   label,
   subtitle,
@@ -55,6 +58,7 @@ export function Row({
   const ink = danger && { color: theme.colors.semantic.danger };
   const content = (
     <>
+      {position === undefined ? null : <Text style={styles.position}>{position}</Text>}
       {icon ? <View style={[styles.icon, danger && styles.dangerIcon]}>{icon}</View> : null}
       <View style={[styles.texts, value !== undefined && styles.whole]}>
         <Text style={[styles.label, ink]}>{label}</Text>
@@ -120,6 +124,7 @@ const styles = StyleSheet.create({
   disabled: { opacity: 0.6 },
   // The row takes the touch, for the switch as well.
   switch: { pointerEvents: 'none' },
+  position: { fontSize: theme.fontSize.sm, color: theme.colors.text.secondary },
   icon: {
     width: 34,
     height: 34,
