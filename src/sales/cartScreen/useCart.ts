@@ -1,16 +1,14 @@
 import { useFocusEffect } from '@react-navigation/native';
+import { onlineManager } from '@tanstack/react-query';
 import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { hasCompanyAccess } from '@/app/backend/client';
-import { useAppNavigation } from '@/app/navigation/navigation';
 import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
 import { useAuth } from '@/app/signin/useAuth';
-import { showAlert } from '@/ui/asking/alerts';
 import { useSession } from '../sessions/SessionContext';
 import { type Cart, createCart } from './cartStore';
 
 /** The cart of the current session. Each session keeps a cart of its own, so that none ever shows another one's lines. */
 export function useCart() {
-  const navigation = useAppNavigation();
   const { isAuthenticated, user } = useAuth();
   const { sessionId, refreshSession } = useSession();
   const ready = isAuthenticated && !!user?.id && hasCompanyAccess();
@@ -40,12 +38,20 @@ export function useCart() {
       if (loose !== cart) void loose.load();
     }, [ready, cart, loose]),
   );
+  // As the query cache does it for all other reads: what has failed is read again once the network is back. The session may be missing too.
+  useEffect(
+    () =>
+      onlineManager.subscribe((isOnline) => {
+        const failed = [...new Set([cart, loose])].filter((each) => each.get().status === 'failed');
+        if (!isOnline || !failed.length) return;
+        void refreshSession();
+        for (const each of failed) void each.load();
+      }),
+    [cart, loose, refreshSession],
+  );
   useNoticeArrival(refreshSession);
 
   const unread = state.status === 'failed' && !state.items.length;
-  useEffect(() => {
-    if (unread && navigation.isFocused()) showAlert('Error', 'Failed to load cart');
-  }, [unread, navigation]);
 
   const refresh = async () => {
     setRefreshing(true);
