@@ -41,7 +41,7 @@ export function ChoiceStep({ kind, builder, frame, onAddNew }: ChoiceStepProps) 
   const { draft, lists, search, goTo, take, choose } = builder;
   const { category } = draft.choices;
   const [ownSearch, setOwnSearch] = useState('');
-  const [othersOpen, setOthersOpen] = useState(false);
+  const othersOpen = builder.othersOpen[kind] ?? false;
 
   const entries = useMemo(
     () =>
@@ -84,7 +84,7 @@ export function ChoiceStep({ kind, builder, frame, onAddNew }: ChoiceStepProps) 
     }
     if ('others' in item) {
       const title = `Other ${kind === 'finish' ? 'Finishes' : 'Materials'} (${item.others})`;
-      return <OthersRow title={title} open={othersOpen} onPress={() => setOthersOpen(!othersOpen)} />;
+      return <OthersRow title={title} open={othersOpen} onPress={() => builder.toggleOthers(kind)} />;
     }
     return (
       <View style={styles.pair}>

@@ -24,6 +24,8 @@ export function useCustomBuilder() {
   const [draft, setDraft] = useState(NO_DRAFT);
   /** The text of the search over all lists. Its matches are shown in place of the step. */
   const [search, setSearch] = useState('');
+  /** The steps that also show what isn't recommended for the category. Kept here, since a step forgets everything when it is left. */
+  const [othersOpen, setOthersOpen] = useState<Partial<Record<Kind, boolean>>>({});
 
   const goTo = (next: Step) => {
     noteChange();
@@ -37,6 +39,8 @@ export function useCustomBuilder() {
     draft,
     search,
     setSearch,
+    othersOpen,
+    toggleOthers: (kind: Kind) => setOthersOpen((before) => ({ ...before, [kind]: !before[kind] })),
     goTo,
     back: () => {
       if (search) setSearch('');
@@ -49,6 +53,7 @@ export function useCustomBuilder() {
       setDraft((before) => withChoice(before, kind, entry, lists)),
     /** Chooses an entry and goes to the next step. */
     take: (kind: Kind, entry: LookupEntry) => {
+      if (kind === 'category' && entry.id !== draft.choices.category?.id) setOthersOpen({});
       setDraft((before) => withChoice(before, kind, entry, lists));
       goTo(stepAfter(kind));
     },
