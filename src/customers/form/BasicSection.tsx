@@ -27,7 +27,9 @@ export function BasicSection({ form }: { form: CustomerForm }) {
   return (
     <CollapsibleSection title="Basic Information" icon="👤" badge="Required" isExpanded>
       <TextField
-        label="Customer Name *"
+        label="Customer Name"
+        required
+        accessibilityLabel="Customer Name *"
         fitHint
         placeholder="Enter full name or business name"
         autoCapitalize="words"

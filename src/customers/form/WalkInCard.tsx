@@ -3,6 +3,7 @@ import { deviceToday } from '@/app/company/tenantClock';
 import { DateField } from '@/platform/dateField/DateField';
 import { Toggle } from '@/ui/fields/Toggle';
 import { Card } from '@/ui/kit';
+import { formatPattern } from '@/ui/time/datePattern';
 import { formStyles, OptionPicker } from './formParts';
 import type { CustomerForm } from './useCustomerForm';
 
@@ -35,6 +36,7 @@ export const WalkInCard = ({
         <DateField
           label="Visit Date:"
           value={visit.visit_date}
+          text={formatPattern(visit.visit_date, 'dd MMM yyyy')}
           max={deviceToday()}
           onChange={(visit_date) => setVisit({ ...visit, visit_date })}
         />

@@ -79,9 +79,9 @@ export function Payments({ invoices }: { invoices: JourneyInvoice[] }) {
       <Panel style={common.card} caption="Payment Summary">
         <Tallies
           of={[
-            { label: 'Invoiced', value: formatCurrency(invoiced) },
-            { label: 'Paid', value: formatCurrency(paid), color: success },
-            { label: 'Balance', value: formatCurrency(balance), color: balance > 0 ? danger : undefined },
+            { label: 'INVOICED', value: formatCurrency(invoiced) },
+            { label: 'PAID', value: formatCurrency(paid), color: success },
+            { label: 'BALANCE', value: formatCurrency(balance), color: balance > 0 ? danger : undefined },
           ]}
         />
       </Panel>

@@ -9,7 +9,7 @@ import { cardStyles } from '@/ui/cards/cardStyles';
 import { Badge, Card } from '@/ui/kit';
 import { useRead } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
-import { formatDayWithYear } from '@/ui/time/dates';
+import { formatPattern } from '@/ui/time/datePattern';
 import {
   confidenceColor,
   confidenceText,
@@ -47,7 +47,7 @@ export const DocumentRow = memo(function DocumentRow({ document, withPicture, ac
           <Text numberOfLines={2} style={cardStyles.small}>
             {typeInWords(document.document_type) || 'Unknown'} • {data?.vendor_name || '-'}
           </Text>
-          <Text style={cardStyles.small}>{formatDayWithYear(document.created_at)}</Text>
+          <Text style={cardStyles.small}>{formatPattern(document.created_at, 'd MMM yyyy')}</Text>
           <View style={styles.figures}>
             {data?.total_amount != null && (
               <Text style={styles.amount}>{formatCurrency(data.total_amount, data.currency)}</Text>

@@ -106,6 +106,7 @@ function Place({ delivery, change }: Delivery) {
         <DateField
           label="Expected Date"
           value={delivery.expectedDate || null}
+          text={delivery.expectedDate}
           min={deviceToday()}
           onChange={(expectedDate) => change((before) => ({ ...before, expectedDate }))}
           containerStyle={styles.half}
