@@ -102,13 +102,18 @@ test('a capture link reaches its session, and a stamp that is lost is told and r
   });
 });
 
-test('an open bill leads to the payment form', async () => {
-  const { bill_number } = await row<{ bill_number: string }>(
-    "select bill_number from vendor_bills where company_id = $1 and status = 'unpaid' order by created_at desc",
+test('an open bill leads to the payment form, which also names a supplier who has been deactivated', async () => {
+  const { bill_number, supplier_id } = await row<{ bill_number: string; supplier_id: string }>(
+    "select * from vendor_bills where company_id = $1 and status = 'unpaid' order by created_at desc",
     [OASIS],
+  );
+  const { name } = await row<{ name: string }>(
+    "update suppliers set status = 'inactive' where id = $1 returning name",
+    [supplier_id],
   );
   const farah = await openApp('farah');
   await openRoute(farah, 'VendorBills');
   await press(farah, new RegExp(bill_number), 'Record Payment');
   await farah.waitForURL('**/RecordPayment');
+  await button(farah, `Supplier *: ${name}`).waitFor();
 });

@@ -23,7 +23,7 @@ export function RecordPaymentScreen() {
   const [mode, setMode] = useState<Mode>(
     opensIn === 'payment' || purpose.vendorBillId ? 'payment' : 'receipt',
   );
-  const { reference, lists } = useReferences(companyId, !!purpose.prefill);
+  const { reference, lists } = useReferences(companyId, purpose);
 
   return (
     <FloatingScreen

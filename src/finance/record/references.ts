@@ -65,8 +65,13 @@ export const fetchCustomers = (companyId: string) =>
     ).catch(noneWithoutTable),
   );
 
-export const fetchSuppliers = (companyId: string) =>
-  all<Party>('suppliers', () => suppliersOf(companyId, '*').eq('status', 'active').order('name'));
+/** The active suppliers, and the one whose bill is being paid: after a deactivation a last bill is often still open. */
+export const fetchSuppliers = (companyId: string, paidId?: string | null) =>
+  all<Party>('suppliers', () =>
+    suppliersOf(companyId, '*')
+      .or(`status.eq.active${paidId ? `,id.eq.${paidId}` : ''}`)
+      .order('name'),
+  );
 
 /** Without their bank details, which a picker has no use for. */
 const EMPLOYEE_COLUMNS = `id, company_id, employee_code, first_name, last_name, email, phone, position, department, basic_salary,

@@ -1,4 +1,5 @@
 import { useRead } from '@/ui/read/useRead';
+import type { PaymentPurpose } from '../routes';
 import { CUSTOMER_RECEIPT } from './categories';
 import { getDefaultAccountsForTransaction } from './defaultAccounts';
 import {
@@ -24,7 +25,7 @@ export type ReferenceData = Awaited<ReturnType<typeof loadReferenceData>>;
 export type PickerLists = ReturnType<typeof useReferences>['lists'];
 
 /** Everything that the form offers, read side by side as it opens. A long list of customers holds up only its own sheet. */
-export function useReferences(companyId: string, isPrefilled: boolean) {
+export function useReferences(companyId: string, { prefill, supplierId }: PaymentPurpose) {
   const once = <Data>(what: string, read: (companyId: string) => Promise<Data>) => ({
     question: [what, companyId],
     read: () => read(companyId),
@@ -33,10 +34,10 @@ export function useReferences(companyId: string, isPrefilled: boolean) {
     logAs: `Error loading ${what}:`,
   });
   return {
-    reference: useRead(once('reference data', (id) => loadReferenceData(id, isPrefilled))),
+    reference: useRead(once('reference data', (id) => loadReferenceData(id, !!prefill))),
     lists: {
       customers: useRead(once('customers', fetchCustomers)),
-      suppliers: useRead(once('suppliers', fetchSuppliers)),
+      suppliers: useRead(once('suppliers', (id) => fetchSuppliers(id, supplierId))),
       employees: useRead(once('employees', fetchEmployees)),
       expenseCategories: useRead(once('expense categories', fetchExpenseCategories)),
     },
