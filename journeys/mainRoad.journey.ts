@@ -100,7 +100,7 @@ test('chairs and made-to-order beds are sold, bought, delivered and paid, and ev
   await hubMoved({ 'Cash In': SOLD, 'Cash Out': BOUGHT });
   await expectPayablesBooked();
   // Receivables and payables are back where they were.
-  await ledgerMoved({ [TILL]: 14_225.66, [VAT]: 780.03, [SALES]: -SOLD, [PURCHASES]: 15_600.6 });
+  await ledgerMoved({ [TILL]: 14_225.66, [VAT]: -677.41, [SALES]: -29_148.85, [PURCHASES]: 15_600.6 });
   await stockMoved({ chairs: -3 });
   await crmMoved({ 'Total Customers': 1, 'Total Orders': 1, Revenue: SOLD });
 
@@ -112,13 +112,13 @@ test('chairs and made-to-order beds are sold, bought, delivered and paid, and ev
   expect(await button(yusuf, 'Collect').count()).toBe(0);
 
   await openTool(nadia, 'Transactions');
-  for (const [journal, amount] of [
+  for (const [journal, debit, credit = debit] of [
     [`SJ-${deposit}`, '2,000.00'],
-    ['SJ-JNL-SALE-', '30,606.29'],
+    ['SJ-JNL-SALE-', '30,606.29', '29,148.85'],
     ['SJ-RCT-COD-', '18,606.29'],
   ]) {
     await press(nadia, new RegExp(`^${journal}.*${CUSTOMER}`));
-    for (const text of [`Dr AED ${amount}`, `Cr AED ${amount}`, 'Balanced']) await sees(nadia, text);
+    for (const text of [`Dr AED ${debit}`, `Cr AED ${credit}`, 'Balanced']) await sees(nadia, text);
     await nadia.getByRole('dialog').waitFor();
     await nadia.keyboard.press('Escape');
     await nadia.getByRole('dialog').waitFor({ state: 'detached' });

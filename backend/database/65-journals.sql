@@ -1,11 +1,16 @@
 -- Both sides of the transactions that the office has written, as the ledger shows them. The phones write their own.
+-- A sale's VAT is owed to the state and not earned. Rupees have no such line: an invoice doesn't tell which of India's taxes it bears.
 create function internal.write_journals(p_company_id uuid, p_transaction_ids uuid[]) returns void language sql as $$
   with posted as (
     select t.*, to_char(transaction_date, 'YYYY-MM') as period, case when multi_entity_enabled then t.operating_company_id end as entity,
       to_char(transaction_date - interval '3 months', 'YYYY-') || to_char(transaction_date + interval '9 months', 'YY') as fiscal_year,
-      coalesce(company.settings ->> 'currency', 'AED') as money, invoice_number, order_number
+      coalesce(company.settings ->> 'currency', 'AED') as money, invoice_number, order_number, vat.id as vat_id,
+      case when vat.id is null then 0 else invoices.tax_amount end as tax
     from unnest(p_transaction_ids) given(id) join transactions t on t.id = given.id join companies company on company.id = t.company_id
     left join invoices on invoices.id = t.invoice_id left join sales_orders on sales_orders.id = t.sales_order_id
+    left join chart_of_accounts vat on vat.company_id = t.company_id and vat.account_code = '2500' and vat.is_active
+      and t.transaction_type = 'journal' and invoices.tax_amount > 0
+      and coalesce(company.settings ->> 'currency', company.currency) is distinct from 'INR'
     where t.company_id = p_company_id and t.status = 'completed' and t.coa_id is not null
       and not exists (select from shadow_journals where company_id = p_company_id and journal_number = 'SJ-' || t.transaction_number)
   ),
@@ -24,13 +29,14 @@ create function internal.write_journals(p_company_id uuid, p_transaction_ids uui
     direction, amount, amount_base, currency, transaction_date, posting_date, period, fiscal_year, party_type, party_id, party_name,
     narration, created_by, created_at)
   select p_company_id, entity, posted.id, side, account.id, account_code, account_name,
-    case when (side = 1) = (transaction_type in ('receipt', 'journal')) then 'debit' else 'credit' end, amount, amount, money,
+    case when (side = 1) = (transaction_type in ('receipt', 'journal')) then 'debit' else 'credit' end, part, part, money,
     transaction_date, transaction_date, period, fiscal_year,
     case when customer_id is not null then 'customer' when supplier_id is not null then 'supplier' when employee_id is not null then 'employee' end,
     coalesce(customer_id, supplier_id, employee_id), coalesce(customers.name, suppliers.name, wos_workers.display_name),
     coalesce(narration, posted.description), posted.created_by, posted.created_at
-  from posted cross join generate_series(1, 2) side
-  join chart_of_accounts account on account.id = case side when 1 then coa_id else contra_coa_id end
+  from posted
+  cross join lateral (values (1, coa_id, amount), (2, contra_coa_id, amount - tax), (3, vat_id, tax)) line (side, on_account, part)
+  join chart_of_accounts account on account.id = on_account
   left join customers on customers.id = customer_id left join suppliers on suppliers.id = supplier_id
   left join wos_workers on wos_workers.id = employee_id
 $$;

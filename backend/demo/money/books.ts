@@ -161,6 +161,7 @@ const WRITE_JOURNALS =
 
 /**
  * What each transaction does to its two chart accounts: a customer's receipt lowers the receivable, all else adds to the second one.
+ * The tax of a sale, which only its journal keeps apart, moves on from the second account to the tax that the company owes.
  * Bills have only their journals, which take what is owed off the payables, and their tax off the tax that the company owes.
  */
 const MOVES = `
@@ -171,6 +172,12 @@ const MOVES = `
     select contra_coa_id, operating_company_id,
       case when transaction_subtype in ('customer_payment', 'advance_receipt') then -amount else amount end
     from transactions where company_id = $1 and status <> 'cancelled'
+    union all
+    select moved.coa_id, sale.operating_company_id, change
+    from transactions sale
+    join shadow_ledger_entries tax on journal_id = sale.id and tax.account_id not in (sale.coa_id, contra_coa_id)
+    cross join lateral (values (contra_coa_id, -tax.amount), (tax.account_id, tax.amount)) moved (coa_id, change)
+    where sale.company_id = $1 and sale.status <> 'cancelled'
     union all
     select account_id, entry.operating_company_id, case when direction = 'debit' and normal_balance = 'debit' then amount else -amount end
     from shadow_ledger_entries entry join chart_of_accounts account on account.id = account_id
