@@ -47,7 +47,7 @@ const POSTS: Record<string, Post> = {
   samir: { title: 'Dispatch Coordinator', level: 4, department: 'Deliveries', under: 'tariq', salary: 6800 },
   imran: { title: 'Driver', level: 4, department: 'Deliveries', under: 'tariq', salary: 4700 },
   bilal: { title: 'Driver', level: 4, department: 'Deliveries', under: 'tariq', salary: 4800 },
-  twice: { title: 'Driver', level: 4, department: 'Deliveries', under: 'tariq', salary: 4600 },
+  twice: { title: 'Receptionist', level: 4, department: 'Front Desk', under: 'khalid', salary: 4600 },
   hana: { title: 'HR Supervisor', level: 3, department: 'People', under: 'layla', salary: 12500 },
   arjun: { title: 'Managing Director', level: 1, department: 'Management', salary: 310000 },
   priya: { title: 'Sales Consultant', level: 4, department: 'Sales', under: 'arjun', salary: 62000 },

@@ -43,7 +43,11 @@ export async function approvals(db: Database, { id, company_id }: Employee): Pro
     source: 'approval',
     source_id: step.id,
     title: summary.title ?? 'Approval',
-    why: reasons(step.requester && `Asked by ${step.requester}`, step.level_name, summary.description),
+    why: reasons(
+      step.requester && `Asked by ${step.requester}`,
+      step.level_name && `Approval level: ${step.level_name}`,
+      summary.description,
+    ),
     due_at: step.due_at,
     executable: !step.denied,
     authorization: step.denied ? { denied_reason: step.denied } : undefined,
