@@ -73,6 +73,8 @@ function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => vo
                   <IconFact icon="feather:package">{counted(form.items.length, 'item')}</IconFact>
                 )}
               </DetailCard>
+              {/* Whoever has handed over everything after all has to see the box to untick. */}
+              {form.startsPartial && <Items form={form} />}
               <ReceivedBy name={form.receiver} onChange={form.setReceiver} />
               <SignatureCard signature={form.signature} onChange={form.setSignature} onSigning={setSigning} />
               <PhotoProof
@@ -82,7 +84,7 @@ function Form({ delivery, onBack }: { delivery: DeliveryDetail; onBack: () => vo
                 onChange={form.setPhotos}
               />
               {form.hasCash && <Payment form={form} />}
-              {form.items.length > 0 && <Items form={form} />}
+              {form.items.length > 0 && !form.startsPartial && <Items form={form} />}
               <DetailCard title="Delivery Notes" action={<Text style={texts.small}>(Optional)</Text>}>
                 <TextField
                   multiline

@@ -46,11 +46,29 @@ test.each([
   ['nothing marked', undefined, false, null],
   ['all marked', 2, false, null],
   ['one marked', 1, true, [{ itemId: 'chairs', qtyDelivered: 1 }]],
+  ['all taken back', 0, true, [{ itemId: 'chairs', qtyDelivered: 0 }]],
 ])('with %s the box and the proof say the same', async (_, marked, partialDelivery, items) => {
   const { result } = await openForm(false, marked);
   expect(result.current.partial).toBe(partialDelivery);
   await act(() => result.current.submit());
   expect(sent()).toMatchObject({ partialDelivery, items });
+});
+
+test.each([
+  ['the screen', false],
+  ['the sheet', true],
+])('beside a marked line one that was left at 0 stays in the van, on %s', async (_, isSheet) => {
+  const line = (id: string, quantity: number, delivered_qty: number) =>
+    ({ id, quantity, delivered_qty, is_marked: delivered_qty > 0 }) as DeliveryDetailItem;
+  const { result } = await openForm(isSheet, undefined, {
+    items: [line('carpet', 4.4, 4.4), line('lamp', 1, 0)],
+  });
+  await act(() => result.current.submit());
+  const items = [
+    { itemId: 'carpet', qtyDelivered: 4.4 },
+    { itemId: 'lamp', qtyDelivered: 0 },
+  ];
+  expect(sent()).toMatchObject({ partialDelivery: true, items });
 });
 
 test('the box decides, whatever the quantities are, and without a box they do', async () => {

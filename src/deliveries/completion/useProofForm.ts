@@ -65,12 +65,16 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
 
   const due = note.cod_amount ?? 0;
   const cash = enteredCash ?? { amount: due, method: 'cash' };
-  // Starts with the quantity that was marked on the details screen. Without one, the whole line counts as handed over.
-  const quantityOf = (item: DeliveryDetailItem) =>
-    quantities[item.id] ?? (item.is_marked ? item.delivered_qty : item.quantity);
+  // Once a line is marked as handed over on the details screen, all count as they stand there: one at 0 stays in the van. Without any
+  // such mark, whole lines are handed over, but for those taken back with "Undo".
+  const isAnyMarked = items.some(({ delivered_qty }) => delivered_qty > 0);
+  const quantityAtStart = (item: DeliveryDetailItem) =>
+    isAnyMarked || item.is_marked ? item.delivered_qty : item.quantity;
+  const startsPartial = items.some((item) => quantityAtStart(item) < item.quantity);
+  const quantityOf = (item: DeliveryDetailItem) => quantities[item.id] ?? quantityAtStart(item);
   const partial = isSheet
     ? items.some((item) => quantityOf(item) < item.quantity)
-    : (chosenPartial ?? items.some((item) => item.is_marked && item.delivered_qty < item.quantity));
+    : (chosenPartial ?? startsPartial);
 
   const [submit, submitting] = useSingleRun(async () => {
     if (!companyId || !user) return showAlert('Error', 'Missing required information');
@@ -131,6 +135,7 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
     isCancelled,
     read,
     quantityOf,
+    startsPartial,
     step: (item: DeliveryDetailItem, by: number) =>
       setQuantities((all) => ({
         ...all,
