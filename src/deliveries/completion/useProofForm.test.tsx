@@ -90,12 +90,14 @@ test('the box decides, whatever the quantities are, and without a box they do', 
 });
 
 test.each([
-  ['the screen', false, true, 'Invalid Amount'],
-  ['the screen without a network', false, false, undefined],
-  ['the sheet', true, true, undefined],
-])('collecting 0 on %s', async (_, isSheet, isOnline, title) => {
-  const { result } = await openForm(isSheet, undefined, { cod_required: true, cod_amount: 0 }, isOnline);
+  ['0 on the screen', 0, false, true, 'Invalid Amount'],
+  ['0 on the screen without a network', 0, false, false, undefined],
+  ['0 on the sheet', 0, true, true, undefined],
+  ['an emptied field on the sheet', null, true, true, 'Invalid Amount'],
+])('collecting %s', async (_, amount, isSheet, isOnline, title) => {
+  const { result } = await openForm(isSheet, undefined, { cod_required: true, cod_amount: 500 }, isOnline);
   await act(async () => result.current.setCollected(true));
+  await act(async () => result.current.setCash({ amount, method: 'cash' }));
   await act(() => result.current.submit());
   expect(jest.mocked(showAlert).mock.lastCall?.[0]).toBe(title);
   expect(jest.mocked(submitPOD).mock.calls).toHaveLength(title ? 0 : 1);

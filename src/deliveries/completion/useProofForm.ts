@@ -82,9 +82,9 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
     if (isCancelled) return read.refresh({ quiet: true });
     const codCollected = isCashDue && collected;
     const codAmount = codCollected && cash.amount !== null ? roundToCoin(cash.amount) : null;
-    // Without a network the customer may have paid at the till meanwhile, so 0 is possible too. It is also on the sheet where nothing is
-    // due, since that has no "Not Collected".
-    const mayBeNothing = read.status === 'failed' || (isSheet && !due);
+    // Without a network the customer may have paid at the till meanwhile, so 0 is possible too. It always is on the sheet, since that has
+    // no "Not Collected".
+    const mayBeNothing = read.status === 'failed' || isSheet;
     if (codCollected && (codAmount === null || (!codAmount && !mayBeNothing)))
       return showAlert('Invalid Amount', 'Please enter a valid COD amount');
     // Asks when more than due was typed, since the cashier later settles exactly this amount. Less than 1 over is taken as
