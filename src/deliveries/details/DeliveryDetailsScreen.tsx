@@ -151,7 +151,7 @@ function ActionBar({
           size="lg"
           loading={reporting}
           style={styles.half}
-          onPress={() => report(note.id)}
+          onPress={() => report(note)}
         />
         <Button
           title="Complete Delivery"

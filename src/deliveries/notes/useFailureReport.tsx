@@ -11,10 +11,15 @@ import { takeEvidencePhoto } from '../completion/takeEvidencePhoto';
 import { uploadPicture } from '../proof/pictures';
 import { DELIVERY_FAILURE_REASONS } from '../vocabulary';
 import { markDeliveryFailed } from './noteChanges';
+import type { DeliveryDetailItem } from './noteLines';
 import { readDeliveriesAgain } from './readDeliveriesAgain';
 
 const options = <Label extends string>(labels: readonly Label[]) =>
   labels.map((label) => ({ label, value: label }));
+
+/** After a failure the next driver brings everything again. */
+const MARKS_ARE_LOST =
+  'Items marked as delivered will not count. If the customer has them, complete the delivery instead.';
 
 /** A photo takes longer than other requests, and it is evidence. */
 const PHOTO_LIMIT = 60_000;
@@ -62,15 +67,18 @@ export function useFailureReport(onReported: (noteId: string) => void) {
     await submitFailure(noteId, reason, photo);
   }
 
-  const [report] = useSingleRun(async (noteId: string) => {
-    const reason = await choose({
-      title: 'Report Delivery Failure',
-      message: 'Select a reason',
-      options: options(DELIVERY_FAILURE_REASONS),
-    });
-    if (reason === 'Other') setTypingFor(noteId);
-    else if (reason) await askForPhoto(noteId, reason);
-  });
+  const [report] = useSingleRun(
+    async ({ id: noteId, items }: { id: string; items: DeliveryDetailItem[] }) => {
+      const isAnyMarked = items.some(({ delivered_qty }) => delivered_qty > 0);
+      const reason = await choose({
+        title: 'Report Delivery Failure',
+        message: isAnyMarked ? MARKS_ARE_LOST : 'Select a reason',
+        options: options(DELIVERY_FAILURE_REASONS),
+      });
+      if (reason === 'Other') setTypingFor(noteId);
+      else if (reason) await askForPhoto(noteId, reason);
+    },
+  );
 
   function handleOtherReasonConfirm(text: string) {
     if (!text.trim()) return showAlert('Required', 'Please enter a reason');

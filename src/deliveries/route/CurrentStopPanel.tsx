@@ -38,7 +38,7 @@ export function CurrentStopPanel({
               label="Stop options"
               icon="feather:more-horizontal"
               disabled={actions.busy}
-              onPress={() => actions.report(stop.id)}
+              onPress={() => actions.report(stop)}
             />
           )}
         </View>
