@@ -21,6 +21,8 @@ export function StopCard({
 }) {
   const isCurrent = stop.id === current?.id;
   const isDelivered = stop.status === 'delivered';
+  // A stop that was started out of turn, from its details, can be completed here even without a network.
+  const isUnderWay = stop.status === 'in_transit' && actions.isOwn(stop);
   const cash = stop.cod_collected ? TONES.good : TONES.due;
   return (
     <View style={styles.cell}>
@@ -49,7 +51,7 @@ export function StopCard({
             style={[texts.small, texts.bad]}
           >{`Overdue · due ${formatShortDate(stop.delivery_date)}`}</Text>
         ) : null}
-        {isCurrent && <Buttons stop={stop} actions={actions} />}
+        {(isCurrent || isUnderWay) && <Buttons stop={stop} actions={actions} />}
       </Card>
     </View>
   );
