@@ -60,12 +60,12 @@ test.each([
 ])('beside a marked line one that was left at 0 stays in the van, on %s', async (_, isSheet) => {
   const line = (id: string, quantity: number, delivered_qty: number) =>
     ({ id, quantity, delivered_qty, is_marked: delivered_qty > 0 }) as DeliveryDetailItem;
-  const { result } = await openForm(isSheet, undefined, {
-    items: [line('carpet', 4.4, 4.4), line('lamp', 1, 0)],
-  });
+  const carpet = line('carpet', 4.4, 4.4);
+  const { result } = await openForm(isSheet, undefined, { items: [carpet, line('lamp', 1, 0)] });
+  await act(async () => result.current.step(carpet, -1));
   await act(() => result.current.submit());
   const items = [
-    { itemId: 'carpet', qtyDelivered: 4.4 },
+    { itemId: 'carpet', qtyDelivered: 3.4 },
     { itemId: 'lamp', qtyDelivered: 0 },
   ];
   expect(sent()).toMatchObject({ partialDelivery: true, items });

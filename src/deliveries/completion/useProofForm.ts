@@ -3,6 +3,7 @@ import { messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency, roundToCoin } from '@/ui/amounts/money';
+import { withoutTraces } from '@/ui/amounts/sums';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -139,7 +140,7 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
     step: (item: DeliveryDetailItem, by: number) =>
       setQuantities((all) => ({
         ...all,
-        [item.id]: Math.min(item.quantity, Math.max(0, quantityOf(item) + by)),
+        [item.id]: Math.min(item.quantity, Math.max(0, withoutTraces(quantityOf(item) + by))),
       })),
     partial,
     setPartial,
