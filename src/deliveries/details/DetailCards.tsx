@@ -8,7 +8,8 @@ import { Fact } from '@/ui/cards/Fact';
 import { IconFact } from '@/ui/cards/IconFact';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import { Button, Card } from '@/ui/kit';
-import { formatDateTime, formatShortDate } from '@/ui/time/dates';
+import { formatPattern } from '@/ui/time/datePattern';
+import { formatShortDate } from '@/ui/time/dates';
 import { keyAsPhrase } from '@/ui/words';
 import type { DeliveryListItem } from '../list/listItem';
 import { callCustomer } from '../notes/contact';
@@ -84,7 +85,10 @@ export function CashCard({ note }: { note: DeliveryListItem }) {
         <View style={layout.box}>
           <Figure label="Collected Amount" amount={note.cod_collected_amount ?? note.cod_amount ?? 0} />
           <Fact label="Payment Method" value={keyAsPhrase(note.cod_payment_method)} />
-          <Fact label="Collected At" value={note.cod_collected_at && formatDateTime(note.cod_collected_at)} />
+          <Fact
+            label="Collected At"
+            value={note.cod_collected_at && formatPattern(note.cod_collected_at, 'MMM d, yyyy · hh:mm a')}
+          />
         </View>
       )}
       {note.invoice_number ? (

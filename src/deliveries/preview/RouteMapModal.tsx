@@ -1,5 +1,5 @@
 import Feather from '@expo/vector-icons/Feather';
-import { StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { distanceInMetres, distanceText } from '@/platform/location/distance';
 import type { Coordinate } from '@/platform/location/position';
@@ -54,7 +54,6 @@ export function RouteMapModal({
 
   const openOutside = () =>
     openMaps(mapLink({ point, address }, preview.position), 'Error', 'No destination available');
-  const distance = distanceOf(preview);
   return (
     <FullSheet
       title={title}
@@ -86,18 +85,33 @@ export function RouteMapModal({
             />
           ) : null}
         </View>
-        {distance ? <IconFact icon="feather:navigation">{distance}</IconFact> : null}
+        <Drive preview={preview} />
         {showDirectionsButton && <Button title="Get Directions" size="lg" onPress={openOutside} />}
       </View>
     </FullSheet>
   );
 }
 
-function distanceOf({ ends: [from, to], route, calculating }: Preview): string | null {
+function Drive({ preview }: { preview: Preview }) {
+  const { route, calculating } = preview;
+  const [from, to] = preview.ends;
   if (!from || !to) return null;
-  if (calculating) return 'Calculating route...';
-  if (route) return `${distanceText(route.distance)} · ${durationText(route.duration)}`;
-  return `Approx. ${distanceText(distanceInMetres(from, to))} (straight line)`;
+  if (calculating)
+    return (
+      <View style={layout.row}>
+        <ActivityIndicator size="small" />
+        <Text style={texts.small}>Calculating route...</Text>
+      </View>
+    );
+  const distance = route
+    ? `${distanceText(route.distance)} ·`
+    : `Approx. ${distanceText(distanceInMetres(from, to))} (straight line)`;
+  return (
+    <View style={layout.row}>
+      <IconFact icon="feather:navigation">{distance}</IconFact>
+      {route && <IconFact icon="feather:clock">{durationText(route.duration)}</IconFact>}
+    </View>
+  );
 }
 
 function PreviewMap({ destination, preview }: { destination: RouteDestination; preview: Preview }) {
