@@ -45,6 +45,11 @@ test('without a quote, the request is named after its lines', () => {
   );
 });
 
+test('the highest discount can be read, however many lines stand before it', () => {
+  const items = [...Array(9).fill(line('Dining chair in oak')), { ...line('Table'), discountPercent: 70 }];
+  expect(describeDiscount({ ...request, items }, null).description).toContain('Table (70% off)');
+});
+
 test.each([
   [200, 200, ' (5% off)'],
   [201, 200, '...'],

@@ -71,7 +71,9 @@ export const firstLevelOf = (rule: Pick<DiscountRule, 'levels'> | undefined): Ap
 
 export function describeDiscount(request: DiscountApprovalRequest, currency: string | null): ApprovalSummary {
   const { quoteId, quoteNumber, sessionId, items, totalAmount } = request;
-  const description = items
+  const description = [...items]
+    // The highest discounts come first, since the end of a long text is cut off.
+    .sort((one, other) => other.discountPercent - one.discountPercent)
     .map(({ productName, discountPercent }) => `${besideNumbers(productName)} (${discountPercent}% off)`)
     .join(', ');
   return {
