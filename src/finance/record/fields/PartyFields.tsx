@@ -41,6 +41,7 @@ export function PartyFields({ entry, category, lists }: FieldsProps) {
       {entry.offersOrders && (
         <ReferenceField
           title="Sales Order (Optional)"
+          hint={form.invoiceId ? undefined : 'Without one, no invoice is paid'}
           picker={ORDERS}
           rows={entry.orders}
           chosenId={form.salesOrderId && (form.invoiceId || form.salesOrderId)}

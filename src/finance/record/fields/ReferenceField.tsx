@@ -8,10 +8,16 @@ import { Section } from './Section';
 
 interface ReferenceFieldProps<Row> extends PickerProps<Row> {
   title: string;
+  /** A second line while nothing is chosen, where there is something to choose. */
+  hint?: string;
 }
 
 /** The party, category, order or account that an entry refers to. */
-export function ReferenceField<Row extends { id: string }>({ title, ...sheet }: ReferenceFieldProps<Row>) {
+export function ReferenceField<Row extends { id: string }>({
+  title,
+  hint,
+  ...sheet
+}: ReferenceFieldProps<Row>) {
   const { picker, rows, chosenId } = sheet;
   const [isOpen, setOpen] = useState(false);
   const row = chosenId ? rows.data?.find(({ id }) => id === chosenId) : undefined;
@@ -24,7 +30,7 @@ export function ReferenceField<Row extends { id: string }>({ title, ...sheet }: 
     if (!rows.data && (chosenId || picker.noRows))
       return [rows.status === 'failed' ? 'Could not load' : 'Loading...'];
     if (chosenId) return [unlisted, unlistedDetail?.()];
-    return [(!rows.data?.length && picker.noRows) || picker.placeholder];
+    return rows.data?.length ? [picker.placeholder, hint] : [picker.noRows ?? picker.placeholder];
   };
   const [first, second] = words();
 
