@@ -72,17 +72,18 @@ test('evidence is stored with its type, and taken away when its row is refused',
   expect(removed).toHaveBeenCalledWith([expect.stringContaining(unknown)]);
 });
 
-test('a scan can be linked until it is posted', async () => {
+test('a scan is known by its supplier and number, and can be linked until it is posted', async () => {
   const { companyId, own } = office;
   const receipt = await own('goods_receipts', { grn_number: 'GRN-1' });
-  const scan = (status: string) =>
-    own('document_uploads', { file_name: 'a', file_path: 'a', document_type: 'delivery_note', status });
+  const extracted_data = { vendor_name: 'Teak House', invoice_number: 'TH-204' };
+  const paper = { file_name: 'a', file_path: 'a', document_type: 'delivery_note', extracted_data };
+  const scan = (status: string) => own('document_uploads', { ...paper, status });
   const [id] = [await scan('validated'), await scan('pending')];
   expect(await scans.getGRNLinkedDocument(companyId, receipt)).toBeNull();
   await scans.linkScannedDocumentToGRN(companyId, receipt, id);
-  expect(await scans.getLinkableScannedDocuments(companyId)).toEqual([
-    await scans.getGRNLinkedDocument(companyId, receipt),
-  ]);
+  const linkable = await scans.getLinkableScannedDocuments(companyId);
+  expect(linkable).toEqual([await scans.getGRNLinkedDocument(companyId, receipt)]);
+  expect(linkable.map(scans.sourceOf)).toEqual(['Teak House · TH-204']);
   await send(newId(), [scans.markLinkedDocumentPosted(companyId, id, receipt)]);
   expect(await scans.getLinkableScannedDocuments(companyId)).toEqual([]);
 });

@@ -6,6 +6,7 @@ import { oneOf } from '@/app/backend/joinedRow';
 import { dataOf, trying } from '@/app/backend/requests';
 import { postedAs, READY } from '@/payables/documents/postedAs';
 import type { DocumentUploadRecord } from '@/payables/records';
+import { dotted } from '@/ui/words';
 import { attempt, NEWEST_FIRST } from '../requests';
 
 export const LINKABLE_DOCUMENT_TYPES = [
@@ -19,12 +20,16 @@ export const LINKABLE_DOCUMENT_TYPES = [
   'unknown',
 ];
 
-const COLUMNS = 'id, file_name, document_type, status, created_at, confidence_score';
+const COLUMNS = 'id, file_name, document_type, status, created_at, confidence_score, extracted_data';
 
 export type ScannedDocument = Pick<
   DocumentUploadRecord,
-  'id' | 'file_name' | 'document_type' | 'status' | 'created_at' | 'confidence_score'
+  'id' | 'file_name' | 'document_type' | 'status' | 'created_at' | 'confidence_score' | 'extracted_data'
 >;
+
+/** The supplier and number that were read from the paper. By its file name, "capture_….jpg", nobody knows one scan from another. */
+export const sourceOf = ({ extracted_data: data }: ScannedDocument) =>
+  dotted(data?.vendor_name, data?.document_number || data?.invoice_number);
 
 /** The newest supplier documents that have been read and have not become a record yet. */
 export const getLinkableScannedDocuments = (companyId: string) =>

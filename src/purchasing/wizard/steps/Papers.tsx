@@ -11,8 +11,9 @@ import { Button } from '@/ui/kit';
 import { ReadView } from '@/ui/read/ReadView';
 import { useRead } from '@/ui/read/useRead';
 import { theme } from '@/ui/theme';
+import { dotted } from '@/ui/words';
 import { getGRNDocumentTypeLabel } from '../../receipts/evidence';
-import { getLinkableScannedDocuments, type ScannedDocument } from '../../receipts/scannedDocuments';
+import { getLinkableScannedDocuments, type ScannedDocument, sourceOf } from '../../receipts/scannedDocuments';
 import { fileSize, isPhoto } from '../requirements';
 import type { Evidence } from '../useEvidence';
 
@@ -93,7 +94,10 @@ export function Papers({ evidence }: { evidence: Evidence }) {
           <FileRow
             icon="scan-outline"
             name={linkedDocument.file_name}
-            detail={`Scanned document · linked from Documents${confidence(linkedDocument, ' confidence')}`}
+            detail={dotted(
+              sourceOf(linkedDocument),
+              `Scanned document · linked from Documents${confidence(linkedDocument, ' confidence')}`,
+            )}
           >
             {linkBusy ? (
               <ActivityIndicator color={DEEP_RED} />
@@ -167,7 +171,10 @@ function ScannedPicker({
                   <FileRow
                     icon="document-text-outline"
                     name={document.file_name}
-                    detail={`${document.document_type?.replaceAll('_', ' ') || 'unknown'} · ${document.status}${confidence(document)}`}
+                    detail={dotted(
+                      sourceOf(document),
+                      `${document.document_type?.replaceAll('_', ' ') || 'unknown'} · ${document.status}${confidence(document)}`,
+                    )}
                   >
                     <Ionicons name="link" size={18} color={TEAL} />
                   </FileRow>
