@@ -78,9 +78,11 @@ export const withRows = (lines: Lines, rows: readonly GoodsReceiptItemRecord[]):
     const row = rows.find((saved) => saved.purchase_order_item_id === line.poItem.id) ?? null;
     if (line.isCounted) return { ...line, row };
     const stored = { ...line, row, rejectionReason: row?.rejection_reason ?? '' };
-    // Goods that another receipt has brought since the draft was counted leave less to receive here.
-    const counted = withReceived(stored, line.deniedReason ? 0 : (row?.received_qty ?? 0));
-    return withAccepted(counted, row?.accepted_qty ?? 0);
+    const accepted = row?.accepted_qty ?? 0;
+    // More than is left: another receipt has probably brought these goods since the draft was counted, and the rest has yet to arrive.
+    const isOutdated = line.previouslyReceived > 0 && accepted > line.remaining;
+    const counted = withReceived(stored, line.deniedReason || isOutdated ? 0 : (row?.received_qty ?? 0));
+    return withAccepted(counted, accepted);
   });
 
 /** The accepted quantity follows when the count is complete: while 12 is typed the field holds 1 for a moment. */

@@ -14,6 +14,8 @@ import { newId } from '@/app/backend/ids';
 import { fetchReceivingSnapshot } from '../hub/hubRows';
 import { cancelPurchaseOrder } from '../orders/orders';
 import { createGoodsReceipt, type GoodsReceipt } from '../receipts/receipts';
+import type { OrderLineForReceipt } from '../receipts/receivableOrders';
+import type { GoodsReceiptItemRecord } from '../records';
 import { openOffice } from '../testRows';
 import { loadReceiveFlow } from './flowData';
 import { acceptAllUnlessChanged, toReceiveLines, withReceived } from './lines';
@@ -183,6 +185,22 @@ test.each<Cut>(['before it is sent', 'before its answer arrives'])(
     await late.arrive();
     expect(await books()).toEqual(ALL_RECEIVED);
     expect(await office.rows('goods_receipts')).toMatchObject([{ notes: 'Wet box' }]);
+  },
+);
+
+test.each([
+  // Another receipt has brought some of them.
+  [6, 6, 0],
+  [2, 2, 2],
+  // The torn one was replaced.
+  [3, 2, 2],
+])(
+  'where 2 are left, a draft with %i counted and %i accepted offers %i',
+  (received_qty, accepted_qty, offered) => {
+    const ordered = { id: 'rugs', product_id: 'rug', quantity: 6, received_quantity: 4 };
+    const stored = { purchase_order_item_id: 'rugs', received_qty, accepted_qty };
+    const [rugs] = toReceiveLines([ordered as OrderLineForReceipt], [stored as GoodsReceiptItemRecord]);
+    expect(rugs).toMatchObject({ remaining: 2, received: offered, accepted: offered });
   },
 );
 
