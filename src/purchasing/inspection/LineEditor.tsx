@@ -68,8 +68,9 @@ export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line:
       `This decision changes the accepted quantity from ${stored} to ${decided}, but ${stored} already entered stock at receipt and nothing reverses it automatically. Record a Stock Adjustment first, then complete this inspection.`,
       [
         { text: 'Cancel', style: 'cancel' },
-        { text: 'Open Stock Adjustment', onPress: () => navigation.navigate('StockAdjustment') },
         { text: 'Adjusted — Save', onPress: () => void save() },
+        // Android makes the last button the main one.
+        { text: 'Open Stock Adjustment', onPress: () => navigation.navigate('StockAdjustment') },
       ],
     );
   }
