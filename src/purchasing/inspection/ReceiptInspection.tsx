@@ -12,6 +12,7 @@ import { readAgain } from '@/ui/read/readAgain';
 import { useRead } from '@/ui/read/useRead';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
+import { dotted } from '@/ui/words';
 import { Page } from '../Page';
 import { getGoodsReceipt } from '../receipts/receipts';
 import type { GoodsReceiptItemRecord as Line } from '../records';
@@ -179,7 +180,12 @@ const LineRow = ({ line, isCurrent, onPress }: { line: Line; isCurrent: boolean;
         {line.description || line.sku || 'Item'}
       </Text>
       <Text style={cardStyles.detail}>
-        {`Received ${line.received_qty}${line.unit ? ` ${line.unit}` : ''} · Accepted ${line.accepted_qty ?? 0} · Rejected ${line.rejected_qty ?? 0}`}
+        {dotted(
+          line.sku,
+          `Received ${line.received_qty}${line.unit ? ` ${line.unit}` : ''}`,
+          `Accepted ${line.accepted_qty ?? 0}`,
+          `Rejected ${line.rejected_qty ?? 0}`,
+        )}
       </Text>
     </View>
     <LookBadge look={LINE_LOOKS[line.qa_status] ?? LINE_LOOKS.pending} />

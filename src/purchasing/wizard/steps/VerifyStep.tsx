@@ -5,6 +5,7 @@ import { IconFact } from '@/ui/cards/IconFact';
 import { DEEP_RED } from '@/ui/cards/inks';
 import { Panel } from '@/ui/cards/Panel';
 import { TextField } from '@/ui/fields/TextField';
+import { dotted } from '@/ui/words';
 import { FactRows } from '../../facts';
 import { type ReceiveLine, receivableHere, rejectedOf, totalsOf, withAccepted } from '../lines';
 import { Counter, Hint, type LineProps, NextButton, type StepProps } from './stepPieces';
@@ -51,7 +52,9 @@ const Split = memo(function Split({ line, edit, hold, saving }: LineProps & { sa
     <Panel>
       <View>
         <Text style={cardStyles.title}>{line.name}</Text>
-        <Text style={cardStyles.detail}>{`Received ${line.received} ${line.unit ?? ''}`}</Text>
+        <Text style={cardStyles.detail}>
+          {dotted(line.sku, `Received ${line.received} ${line.unit ?? ''}`)}
+        </Text>
       </View>
       <View style={cardStyles.row}>
         <Text style={[cardStyles.text, cardStyles.fill]}>Accepted</Text>
