@@ -103,6 +103,16 @@ describe('a bill from a receipt', () => {
     expect(await billsOf(receipt)).toEqual([]);
   });
 
+  test('one of several receipts of an order is offered at the amount that its bill gets', async () => {
+    const receipt = await addReceipt(2100);
+    await sql(
+      'update purchase_orders set total_amount = 6300 where id = (select purchase_order_id from goods_receipts where id = $1)',
+      [receipt],
+    );
+    const offered = (await getGRNsForBilling(OASIS)).find(({ id }) => id === receipt);
+    expect([offered?.total_amount, (await bill(receipt)).total_amount]).toEqual([2100, 2100]);
+  });
+
   test('what was ordered for immediate payment is due today', async () => {
     const receipt = await addReceipt(210);
     await sql(

@@ -123,22 +123,29 @@ export interface BillableReceipt {
   receipt_date: string;
   status: string;
   supplier: { id: string; name: string } | null;
-  purchase_order: { id: string; po_number: string; total_amount: number | null } | null;
+  purchase_order: { id: string; po_number: string } | null;
+  /** What its bill will come to. The order's total may cover several receipts. */
+  total_amount: number;
 }
 
 /** The approved goods receipts that have no bill yet and of which something was accepted. */
-export const getGRNsForBilling = (companyId: string) =>
-  readAll<BillableReceipt>(() =>
+export async function getGRNsForBilling(companyId: string): Promise<BillableReceipt[]> {
+  const receipts = await readAll<Omit<BillableReceipt, 'total_amount'> & { accepted: PricedLine[] }>(() =>
     supabase
       .from('goods_receipts')
       .select(`id, grn_number, receipt_date, status, supplier:suppliers!goods_receipts_supplier_id_fkey(id, name),
-        purchase_order:purchase_orders!goods_receipts_purchase_order_id_fkey(id, po_number, total_amount),
-        accepted:goods_receipt_items!inner(id)`)
+        purchase_order:purchase_orders!goods_receipts_purchase_order_id_fkey(id, po_number),
+        accepted:goods_receipt_items!inner(accepted_qty, unit_price, tax_percent, line_total)`)
       .match({ company_id: companyId, status: 'approved' })
       .is('vendor_bill_id', null)
       .gt('accepted.accepted_qty', 0)
       .order('receipt_date', { ascending: false }),
   );
+  return receipts.map(({ accepted, ...receipt }) => ({
+    ...receipt,
+    total_amount: receiptAmounts(accepted).total_amount,
+  }));
+}
 
 /** No screen uses it yet. */
 export const getDocumentsForBilling = (companyId: string) =>

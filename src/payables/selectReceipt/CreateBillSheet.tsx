@@ -39,7 +39,6 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
   const [date, setDate] = useState('');
   const [notes, setNotes] = useState('');
   const [dateError, setDateError] = useState<string>();
-  const estimate = receipt.purchase_order?.total_amount;
 
   const { record, saving } = useNewRecord();
   async function handleCreateBill() {
@@ -74,7 +73,9 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
           <View style={cardStyles.fill}>
             <Text style={cardStyles.title}>{receipt.grn_number}</Text>
             <Text style={cardStyles.detail}>{receipt.supplier?.name}</Text>
-            {estimate ? <Text style={cardStyles.strong}>Est. Amount: {formatCurrency(estimate)}</Text> : null}
+            {receipt.total_amount ? (
+              <Text style={cardStyles.strong}>Est. Amount: {formatCurrency(receipt.total_amount)}</Text>
+            ) : null}
           </View>
         </Card>
         <DetailCard title="Supplier Invoice Details (Optional)">

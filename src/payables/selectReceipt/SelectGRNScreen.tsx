@@ -105,8 +105,8 @@ function ReceiptCard({ receipt, onPress }: { receipt: BillableReceipt; onPress: 
       <IconFact icon="feather:truck">{receipt.supplier?.name || 'Unknown Vendor'}</IconFact>
       <View style={cardStyles.spread}>
         <IconFact icon="feather:calendar">{formatShortDate(receipt.receipt_date)}</IconFact>
-        {order?.total_amount ? (
-          <Text style={cardStyles.strong}>{formatCurrency(order.total_amount)}</Text>
+        {receipt.total_amount ? (
+          <Text style={cardStyles.strong}>{formatCurrency(receipt.total_amount)}</Text>
         ) : null}
       </View>
       <IconFact icon="feather:chevron-right" color={theme.colors.brand.primary}>
