@@ -3,8 +3,10 @@ import { act, renderHook } from '@testing-library/react-native';
 import { getBucketV2 } from '../cart/cart';
 import { useCart } from './useCart';
 
+const mockNavigation = { isFocused: jest.fn(() => true) };
 jest.mock('@react-navigation/native', () => ({
   useFocusEffect: (effect: () => void) => require('react').useEffect(effect, [effect]),
+  useNavigation: () => mockNavigation,
 }));
 jest.mock('@/app/backend/client', () => ({ hasCompanyAccess: () => true }));
 jest.mock('@/app/notifications/useNoticeArrival', () => ({ useNoticeArrival: () => {} }));
@@ -36,4 +38,13 @@ test("once the network is back, the visit's cart and the one without a visit are
   expect(read).toHaveBeenCalledTimes(4);
   // A phone that has read no visit yet shows the cart of nobody.
   expect(mockSession.refreshSession).toHaveBeenCalledTimes(2);
+
+  // Under an open scanner the customer stays the one whose goods are being scanned.
+  read.mockResolvedValue({ success: false, items: [] } as never);
+  await act(result.current.refresh);
+  mockNavigation.isFocused.mockReturnValue(false);
+  read.mockClear();
+  await reconnect();
+  expect(mockSession.refreshSession).toHaveBeenCalledTimes(2);
+  expect(read).toHaveBeenCalled();
 });

@@ -2,6 +2,7 @@ import { useFocusEffect } from '@react-navigation/native';
 import { onlineManager } from '@tanstack/react-query';
 import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react';
 import { hasCompanyAccess } from '@/app/backend/client';
+import { useAppNavigation } from '@/app/navigation/navigation';
 import { useNoticeArrival } from '@/app/notifications/useNoticeArrival';
 import { useAuth } from '@/app/signin/useAuth';
 import { useSession } from '../sessions/SessionContext';
@@ -9,6 +10,7 @@ import { type Cart, createCart } from './cartStore';
 
 /** The cart of the current session. Each session keeps a cart of its own, so that none ever shows another one's lines. */
 export function useCart() {
+  const navigation = useAppNavigation();
   const { isAuthenticated, user } = useAuth();
   const { sessionId, refreshSession } = useSession();
   const ready = isAuthenticated && !!user?.id && hasCompanyAccess();
@@ -38,16 +40,18 @@ export function useCart() {
       if (loose !== cart) void loose.load();
     }, [ready, cart, loose]),
   );
-  // As the query cache does it for all other reads: what has failed is read again once the network is back. The session may be missing too.
+  // As the query cache does it for all other reads: what has failed is read again once the network is back, and unsent changes are sent.
+  // The session may be missing too. It is read only while the cart is in front: under an open scanner, a visit that the desk has sent
+  // meanwhile would get another customer's goods.
   useEffect(
     () =>
       onlineManager.subscribe((isOnline) => {
         const failed = [...new Set([cart, loose])].filter((each) => each.get().status === 'failed');
         if (!isOnline || !failed.length) return;
-        void refreshSession();
+        if (navigation.isFocused()) void refreshSession();
         for (const each of failed) void each.load();
       }),
-    [cart, loose, refreshSession],
+    [cart, loose, refreshSession, navigation],
   );
   useNoticeArrival(refreshSession);
 
