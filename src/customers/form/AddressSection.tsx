@@ -27,6 +27,7 @@ export function AddressSection({ form }: { form: CustomerForm }) {
         initialValue={address}
         onSelect={form.moveTo}
       />
+      <Text style={formStyles.hint}>Pick a suggestion, or type the address below.</Text>
       {formatted_address ? (
         <View style={[formStyles.row, styles.place]}>
           <Feather name="navigation" size={14} color={theme.colors.brand.primaryDark} />
