@@ -10,6 +10,7 @@ import { checkTypedNumber } from '@/ui/fields/typedNumber';
 import { useTakenText } from '@/ui/fields/useTakenText';
 import { Badge, Card, Currency } from '@/ui/kit';
 import { theme } from '@/ui/theme';
+import { dotted } from '@/ui/words';
 import type { BucketItem } from '../cart/bucketItems';
 import { round2 } from '../cart/lineMoney';
 import type { Cart } from './cartStore';
@@ -109,7 +110,7 @@ function ProductName({ item }: { item: BucketItem }) {
         <Text style={styles.name}>{item.productName}</Text>
         {productId && <Ionicons name="chevron-forward" size={16} color={theme.colors.text.muted} />}
       </View>
-      <Text style={styles.sku}>{item.sku}</Text>
+      <Text style={styles.sku}>{dotted(item.sku, item.dimensions, item.specifications)}</Text>
     </Pressable>
   );
 }
