@@ -2,6 +2,7 @@ import { usersOf } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
 import { readCustomersByName } from '@/customers/service/customerChoices';
+import { digitsOf } from './phoneNumbers';
 
 export interface Choice {
   id: string;
@@ -10,14 +11,20 @@ export interface Choice {
   phone?: string | null;
 }
 
-export const fetchLeadsForDropdown = (companyId: string) =>
-  readAll<Choice>(() =>
+/** This list also has the leads that a salesperson may not open, so of a phone it tells the last four digits only. */
+export async function fetchLeadsForDropdown(companyId: string): Promise<Choice[]> {
+  const leads = await readAll<Choice>(() =>
     supabase
       .from('crm_leads')
-      .select('id, name')
+      .select('id, name, phone')
       .match({ company_id: companyId, is_deleted: false })
       .order('name'),
   );
+  return leads.map(({ id, name, phone }) => {
+    const end = digitsOf(phone).slice(-4);
+    return { id, name, phone: end && `…${end}` };
+  });
+}
 
 export const fetchCustomersForDropdown = (companyId: string) =>
   readCustomersByName<Choice>(companyId, 'id, name, phone');
