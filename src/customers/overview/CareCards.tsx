@@ -1,10 +1,11 @@
+import Feather from '@expo/vector-icons/Feather';
 import { StyleSheet, Text, View } from 'react-native';
 import { formatCurrency } from '@/ui/amounts/money';
 import { Fact } from '@/ui/cards/Fact';
-import { IconFact } from '@/ui/cards/IconFact';
 import { IconTile } from '@/ui/cards/IconTile';
 import { LookBadge } from '@/ui/cards/LookBadge';
 import type { FeatherName } from '@/ui/iconName';
+import { Badge } from '@/ui/kit';
 import { theme } from '@/ui/theme';
 import { formatDayWithYear } from '@/ui/time/dates';
 import { keyInWords } from '@/ui/words';
@@ -59,6 +60,7 @@ export const InteractionsCard = ({ interactions }: Customer360Data) => (
             key={id}
             leading={
               <IconTile
+                round
                 icon={`feather:${INTERACTION_ICONS.get(interaction_type || 'note') ?? 'message-circle'}`}
                 color="#3B82F6"
                 size={32}
@@ -68,10 +70,12 @@ export const InteractionsCard = ({ interactions }: Customer360Data) => (
             lines={[subject, outcome && `Outcome: ${outcome}`]}
             below={
               follow_up_required && follow_up_date ? (
-                <IconFact
-                  icon="feather:clock"
+                <Badge
+                  leading={<Feather name="clock" size={12} color="#B45309" />}
+                  label={`Follow-up: ${formatDayWithYear(follow_up_date)}`}
                   color="#B45309"
-                >{`Follow-up: ${formatDayWithYear(follow_up_date)}`}</IconFact>
+                  backgroundColor="#FEF3C7"
+                />
               ) : null
             }
           >
