@@ -8,7 +8,8 @@ import { type DeliveryDetailItem, writeDeliveredQuantity } from '../notes/noteLi
 import { useFailureReport } from '../notes/useFailureReport';
 import { useStart } from '../notes/useStart';
 import { useProofs } from '../proof/useProofs';
-import type { DeliveryNoteStatus } from '../records';
+import { changeStop, type RouteStop } from '../route/routeStops';
+import { canAssign } from '../statusRules';
 import { fetchDeliveryDetail } from './deliveryDetail';
 
 /** One note, and what can be done with it. */
@@ -25,8 +26,13 @@ export function useDeliveryDetails(id: string) {
   const { waiting, refused } = useProofs();
   const isProofWaiting = waiting.some(({ deliveryId }) => deliveryId === id);
 
-  function become(status: DeliveryNoteStatus, title: string, message: string) {
-    read.change((note) => note && { ...note, status });
+  /** After a write: changes the note here, and for the driver's next look at My Route. */
+  function change(to: (items: DeliveryDetailItem[]) => Partial<Pick<RouteStop, 'status' | 'items'>>) {
+    read.change((note) => note && { ...note, ...to(note.items) });
+    changeStop(id, to);
+  }
+  function become(status: 'in_transit' | 'failed', title: string, message: string) {
+    change(() => ({ status }));
     showAlert(title, message);
   }
   const [start, starting] = useStart({
@@ -45,15 +51,11 @@ export function useDeliveryDetails(id: string) {
     lastMark.current = lastMark.current.then(async () => {
       try {
         await writeDeliveredQuantity(note, itemId, delivered_qty);
-        read.change(
-          (now) =>
-            now && {
-              ...now,
-              items: now.items.map((item) =>
-                item.id === itemId ? { ...item, delivered_qty, is_marked: true } : item,
-              ),
-            },
-        );
+        // Before the start "Undo" only takes back a wrong tap.
+        const is_marked = delivered_qty > 0 || !canAssign(note.status);
+        change((items) => ({
+          items: items.map((item) => (item.id === itemId ? { ...item, delivered_qty, is_marked } : item)),
+        }));
       } catch (error) {
         console.error('Error updating item:', error);
         tellFailure(error, 'Error', `Failed to update item status. ${messageOf(error)}`);

@@ -105,6 +105,15 @@ export const takeProofIntoRoute = (proof: QueuedProof) =>
     (stops) => stops && withProofs(stops, [proof]),
   );
 
+/** Changes a stop in the route as it was last read. Without a network My Route goes on with that. */
+export function changeStop(id: string, change: (items: DeliveryDetailItem[]) => Partial<RouteStop>) {
+  queryClient.setQueriesData<RouteStop[]>({ queryKey: ROUTE }, (stops) =>
+    stops?.map((stop) => (stop.id === id ? { ...stop, ...change(stop.items) } : stop)),
+  );
+  // An answer on its way may be older than the change, and would undo it.
+  void queryClient.refetchQueries({ queryKey: ROUTE, fetchStatus: 'fetching' });
+}
+
 /** Marks the stops of these proofs as delivered, with their cash, although the backend doesn't know yet. */
 export function withProofs(stops: RouteStop[], proofs: QueuedProof[]): RouteStop[] {
   const byStop = new Map(proofs.map((proof) => [proof.deliveryId, proof]));
