@@ -42,7 +42,7 @@ export function DriverRouteScreen() {
   const route = useDriverRoute(sheetStop?.id);
   const { read, stops, current } = route;
   const position = useDriverPosition();
-  const actions = useStopActions(route, position, setSheetStop);
+  const actions = useStopActions(position, setSheetStop);
   const banner = useAdvanceBanner(current, position);
 
   function handleSheetComplete({ queued }: PodAnswer) {

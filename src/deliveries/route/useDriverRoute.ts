@@ -3,7 +3,7 @@ import { useAccess } from '@/app/access/access';
 import { useAuth } from '@/app/signin/useAuth';
 import { useRead } from '@/ui/read/useRead';
 import { useProofs } from '../proof/useProofs';
-import { fetchRouteStops, isOpen, ROUTE, type RouteStop, stopsToWork, withProofs } from './routeStops';
+import { fetchRouteStops, isOpen, ROUTE, stopsToWork, withProofs } from './routeStops';
 
 /** Today's stops as the driver knows them: what the backend last said, and the proofs of this phone. */
 export function useDriverRoute(sheetStopId?: string) {
@@ -40,7 +40,5 @@ export function useDriverRoute(sheetStopId?: string) {
     isManager,
     pendingSyncCount: waiting.length,
     refused,
-    setStatus: (id: string, status: RouteStop['status']) =>
-      read.change((all) => all.map((stop) => (stop.id === id ? { ...stop, status } : stop))),
   };
 }

@@ -6,25 +6,22 @@ import { mapLink } from '../maps/mapLink';
 import { callCustomer, openMaps } from '../notes/contact';
 import { useFailureReport } from '../notes/useFailureReport';
 import { useStart } from '../notes/useStart';
-import { pointOf, type RouteStop } from './routeStops';
+import { changeStop, pointOf, type RouteStop } from './routeStops';
 import { useBriefText } from './useBriefText';
-import type { useDriverRoute } from './useDriverRoute';
 
 export type StopActions = ReturnType<typeof useStopActions>;
 
 /** What the driver can do at a stop. */
-export function useStopActions(
-  { setStatus }: ReturnType<typeof useDriverRoute>,
-  position: Coordinate | undefined,
-  deliver: (stop: RouteStop) => void,
-) {
+export function useStopActions(position: Coordinate | undefined, deliver: (stop: RouteStop) => void) {
   const { user } = useAuth();
   const [start, starting] = useStart({
     position: { accuracy: 'best', mayAsk: false },
     failure: 'Failed to start delivery',
-    onStarted: (id) => setStatus(id, 'in_transit'),
+    onStarted: (id) => changeStop(id, () => ({ status: 'in_transit' })),
   });
-  const { report, reporting, prompt } = useFailureReport((id) => setStatus(id, 'failed'));
+  const { report, reporting, prompt } = useFailureReport((id) =>
+    changeStop(id, () => ({ status: 'failed' })),
+  );
   return {
     /** Another driver's stop can only be called and navigated to. */
     isOwn: (stop: RouteStop) => stop.driver_id === user?.id,
