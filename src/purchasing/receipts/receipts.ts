@@ -60,12 +60,14 @@ export const getGoodsReceipt = (companyId: string, id: string) =>
 /** No screen uses it yet. */
 export const getGoodsReceipts = () => readAll<GoodsReceipt>(() => newest(requireCompany(), WHOLE));
 
-export const getDraftGoodsReceipts = (companyId: string) =>
-  attempt(companyId, 'Draft goods receipts', 'load draft goods receipts', async () =>
-    (await readAll<ListedReceipt>(() => newest(companyId, LISTED).eq('status', 'draft'))).map(
+/** Newest first; with an order's id, only those for it. */
+export const getDraftGoodsReceipts = (companyId: string, purchase_order_id?: string) =>
+  attempt(companyId, 'Draft goods receipts', 'load draft goods receipts', async () => {
+    const drafts = { status: 'draft', ...(purchase_order_id && { purchase_order_id }) };
+    return (await readAll<ListedReceipt>(() => newest(companyId, LISTED).match(drafts))).map(
       toGoodsReceiptListEntry,
-    ),
-  );
+    );
+  });
 
 export const getRecentSubmittedGoodsReceipts = (companyId: string, limit = 5) =>
   attempt(companyId, 'Recent goods receipts', 'load recent goods receipts', async () => {

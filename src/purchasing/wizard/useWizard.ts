@@ -7,7 +7,8 @@ import { tellFailure } from '@/ui/saving/tellFailure';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { counted } from '@/ui/words';
-import { createGoodsReceipt } from '../receipts/receipts';
+import { createGoodsReceipt, getDraftGoodsReceipts } from '../receipts/receipts';
+import { getPurchaseOrderItemsForGRN } from '../receipts/receivableOrders';
 import type { ReceiveFlowData } from './flowData';
 import {
   acceptAllUnlessChanged,
@@ -31,7 +32,7 @@ export type Wizard = ReturnType<typeof useWizard>;
 
 /** The state of receiving one delivery, step by step. Counts are saved when a step is left. */
 export function useWizard(companyId: string, userId: string | null, data: ReceiveFlowData) {
-  const { record, saving: starting } = useNewRecord();
+  const { record, id: ownDraft } = useNewRecord();
   const [step, showStep] = useState(data.grn ? SCAN : VERIFY_PO);
   const setStep = (next: number) => {
     noteChange();
@@ -58,9 +59,22 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
     [],
   );
 
-  async function start() {
+  const [start, starting] = useSingleRun(async () => {
     if (grn) return setStep(SCAN);
     if (!warehouseId) return;
+    try {
+      // Two people may have the order open. What an earlier press has begun without an answer is this receipt, not another.
+      const drafts = await getDraftGoodsReceipts(companyId, data.poId);
+      const begun = drafts.find(({ id }) => id !== ownDraft.current);
+      if (begun) {
+        const told = `${begun.grn_number} was begun for this order and not submitted. To go on with it, tap it under “In Progress” in Receiving. Start another receipt only for other goods.`;
+        if (!(await confirm('Already Begun', told, 'Start Another'))) return;
+      }
+      // A colleague may have received some of it since.
+      setLines(toReceiveLines(await getPurchaseOrderItemsForGRN(companyId, data.poId), []));
+    } catch (error) {
+      return tellFailure(error, 'Could not start receipt');
+    }
     const input = {
       purchase_order_id: data.poId,
       supplier_id: data.supplierId,
@@ -75,7 +89,7 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
       },
       refusal: (error) => ['Could not start receipt', messageOf(error)],
     });
-  }
+  });
 
   function verify() {
     setLines((all) => all.map(acceptAllUnlessChanged));
