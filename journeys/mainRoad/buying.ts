@@ -90,18 +90,7 @@ export async function receiveBeds(tariq: Page) {
   expect(await openTasks()).toEqual(['inspect_goods', 'inspect_goods']);
 
   await press(tariq, 'DONE', /Quality Inspection/, /Aaltra Beds.*pending QA/, 'Complete Inspection');
-  await sees(tariq, 'At most 1 can be accepted here');
-  await press(
-    tariq,
-    'OK',
-    'Partial',
-    'Defective',
-    'Complete Inspection',
-    'OK',
-    'Approve GRN',
-    'Approve',
-    'OK',
-  );
+  await press(tariq, 'OK', 'Approve GRN', 'Approve', 'OK');
   await button(tariq, /Completed.*Aaltra Beds/).waitFor();
   await press(tariq, /Aaltra Beds.*pending QA/, 'Complete Inspection', 'OK', 'Approve GRN', 'Approve');
   await sees(tariq, 'The receipt is now billable.');

@@ -22,7 +22,6 @@ const DECISIONS = [
   { label: 'Partial', value: 'partial' },
   { label: 'Fail all', value: 'fail_all' },
 ] as const;
-const REASONS = QA_REJECTION_REASONS.map((reason) => ({ value: reason, label: reason }));
 
 /** The inspector's form for one line. It reads the stored decision once, so each line needs a `key` of its own. */
 export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line: LineForQA) => void }) {
@@ -33,6 +32,8 @@ export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line:
   const [reason, setReason] = useState(line.rejection_reason ?? '');
   const [notes, setNotes] = useState(line.qa_notes ?? '');
   const stored = line.accepted_qty ?? 0;
+  /** The storekeeper's own reason comes before those that an inspector picks from. */
+  const reasons = [...new Set([line.rejection_reason ?? '', ...QA_REJECTION_REASONS])].filter(Boolean);
   const payload = buildQAPayload(decision, line.received_qty, typed ?? 0, reason);
 
   const [save, isSaving] = useSingleRun(async () => {
@@ -89,7 +90,11 @@ export function LineEditor({ line, onSaved }: { line: LineForQA; onSaved: (line:
       {payload.rejected_qty > 0 && (
         <>
           <Text style={cardStyles.detail}>Rejection reason (required)</Text>
-          <ChoiceChips options={REASONS} selected={reason} onSelect={setReason} />
+          <ChoiceChips
+            options={reasons.map((value) => ({ value, label: value }))}
+            selected={reason}
+            onSelect={setReason}
+          />
         </>
       )}
       <TextField

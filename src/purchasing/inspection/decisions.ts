@@ -95,12 +95,11 @@ export function obstacleTo(
   return null;
 }
 
-/**
- * The decision that the form starts with: the stored one, else "Pass all". Where nothing was accepted at the door, it is "Fail
- * all".
- */
+/** The decision that the form starts with: the stored one, else what was decided at the door. */
 export function decisionOf(line: Inspected & Pick<LineForQA, 'accepted_qty' | 'received_qty'>): QaDecision {
-  if (isPending(line)) return line.received_qty > 0 && !line.accepted_qty ? 'fail_all' : 'pass_all';
-  if (line.qa_status === 'passed') return 'pass_all';
-  return line.qa_status === 'failed' ? 'fail_all' : 'partial';
+  const { qa_status } = isPending(line)
+    ? buildQAPayload('partial', line.received_qty, line.accepted_qty, '')
+    : line;
+  if (qa_status === 'passed') return 'pass_all';
+  return qa_status === 'failed' ? 'fail_all' : 'partial';
 }
