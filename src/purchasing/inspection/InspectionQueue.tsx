@@ -13,7 +13,7 @@ import { useHeaderSearch } from '@/ui/screen/useHeaderSearch';
 import { occursIn } from '@/ui/words';
 import { CardList } from '../CardList';
 import { look } from '../statusLooks';
-import { getQAQueue, type QAQueueEntry } from './inspection';
+import { getQAQueue, type QAQueueEntry, WAITS_FOR_APPROVAL } from './inspection';
 
 const SEARCH = 'Search GRN number or supplier';
 const BILLED = look('Billed', '#4338CA', '#EEF2FF');
@@ -100,6 +100,7 @@ const EntryCard = ({ entry, onPress }: { entry: QAQueueEntry; onPress: () => voi
       <Text style={cardStyles.detail}>
         {`${entry.supplier_name ?? 'No supplier'} · ${entry.total_items} item(s)`}
         {entry.pending_items > 0 && ` · ${entry.pending_items} pending QA`}
+        {entry.qa_state === 'completed' && WAITS_FOR_APPROVAL.includes(entry.status) && ' · not approved yet'}
       </Text>
     </View>
     <Ionicons name="chevron-forward" size={18} color={SLATE} />

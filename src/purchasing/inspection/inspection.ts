@@ -16,7 +16,7 @@ import {
 } from '../receipts/receiptLines';
 import { checkReceiptStatus, getGoodsReceipt, updateGoodsReceiptStatus } from '../receipts/receipts';
 import { getPurchaseOrderItemsForGRN, type OrderLineForReceipt } from '../receipts/receivableOrders';
-import type { GoodsReceiptRecord } from '../records';
+import type { GoodsReceiptRecord, GoodsReceiptStatus } from '../records';
 import { attempt, NEWEST_FIRST, withSingle } from '../requests';
 import {
   deriveGRNQAState,
@@ -48,6 +48,9 @@ const entryOf = ({ supplier, lines, bills, ...head }: QueueRow): QAQueueEntry =>
   has_vendor_bill: bills.length > 0,
 });
 
+/** Submitted, and neither approved nor rejected. */
+export const WAITS_FOR_APPROVAL: readonly GoodsReceiptStatus[] = ['partial', 'pending_qc'];
+
 /** The newest hundred receipts, and every older one that still waits for its approval. */
 export const getQAQueue = (companyId: string) =>
   attempt(companyId, 'QA queue', 'load the QA queue', async () => {
@@ -63,7 +66,7 @@ export const getQAQueue = (companyId: string) =>
         .order('created_at', NEWEST_FIRST);
     const [newest, waiting] = await Promise.all([
       dataOf<QueueRow[]>(receipts().order('id').limit(100)),
-      readAll<QueueRow>(() => receipts().in('status', ['partial', 'pending_qc'])),
+      readAll<QueueRow>(() => receipts().in('status', WAITS_FOR_APPROVAL)),
     ]);
     return [...new Map([...newest, ...waiting].map((row) => [row.id, entryOf(row)])).values()];
   });
