@@ -28,7 +28,7 @@ export function DeliverySheet({ stop, onClose, onComplete }: SheetProps) {
   const { receiver, signature, photos } = form;
   const pad = useRef<SignaturePadHandle>(null);
   const [signing, setSigning] = useState(false);
-  const isComplete = !!receiver.trim() && (!form.isCashDue || form.collected);
+  const isComplete = !!receiver.trim() && (!form.isCashDue || form.collected || form.cash.amount === 0);
 
   function clearSignature() {
     pad.current?.clear();
@@ -121,6 +121,7 @@ const CashOnDelivery = ({ form }: { form: ProofForm }) => (
           onValueChange={form.setCollected}
         />
       </View>
+      {!form.collected && <Text style={texts.small}>Customer pays later? Enter 0 as the amount.</Text>}
     </DueCash>
   </Card>
 );
