@@ -1,3 +1,4 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import { act, render, renderHook, screen, waitFor } from '@testing-library/react-native';
 import {
   getCurrentPositionAsync,
@@ -5,15 +6,18 @@ import {
   requestForegroundPermissionsAsync,
 } from 'expo-location';
 import { AppState } from 'react-native';
+import { commit } from '@/app/backend/commit/commit';
+import { PartlyRecorded } from '@/app/backend/commit/errors';
 import { queryClient } from '@/app/backend/queryCache';
 import { showAlert } from '@/ui/asking/alerts';
 import { type DeliveryDetail, fetchDeliveryDetail } from '../details/deliveryDetail';
-import type { DeliveryDetailItem } from '../notes/noteLines';
+import { type DeliveryDetailItem, writeDeliveredQuantity } from '../notes/noteLines';
 import { submitPOD } from '../proof/podQueue';
 import { CompleteButton } from './ProofFields';
 import { useProofForm } from './useProofForm';
 
 jest.mock('@/app/backend/client', () => ({}));
+jest.mock('@/app/backend/commit/commit', () => ({ commit: jest.fn() }));
 jest.mock('@/app/store', () => ({ useAppSelector: () => 'bilal' }));
 jest.mock('@/app/signin/useAuth', () => ({ useAuth: () => ({ user: { id: 'bilal' }, companyId: 'oasis' }) }));
 jest.mock('@/ui/asking/alerts');
@@ -69,6 +73,48 @@ test.each([
     { itemId: 'lamp', qtyDelivered: 0 },
   ];
   expect(sent()).toMatchObject({ partialDelivery: true, items });
+});
+
+test.each([
+  ['without a network', false],
+  ['once the network is back', true],
+])('%s the last mark on a line counts without an answer, and a refused one does not', async (_, isOnline) => {
+  const mark = async (id: string, quantity: number, failure: Error) => {
+    jest.mocked(commit).mockRejectedValueOnce(failure);
+    await expect(
+      writeDeliveredQuantity({ id: 'note', status: 'in_transit' }, id, quantity),
+    ).rejects.toThrow();
+  };
+  const lost = new Error('Network request failed');
+  await mark('bed', 2, new PartlyRecorded(lost));
+  await mark('lamp', 2, lost);
+  await mark('lamp', 1, lost);
+  await mark('rug', 2, new Error('The record was not found'));
+  const items = ['bed', 'lamp', 'rug'].map((id) => ({ id, quantity: 2, delivered_qty: 0, is_marked: false }));
+  const { result } = await openForm(true, undefined, { items: items as DeliveryDetailItem[] }, isOnline);
+  await act(() => result.current.submit());
+  expect(sent()?.items).toMatchObject([{ qtyDelivered: 2 }, { qtyDelivered: 1 }, { qtyDelivered: 0 }]);
+});
+
+test('a line that the details show at 0 beside a marked one is listed, even if its mark was taken without an answer', async () => {
+  const noteWith = (delivered_qty: number) => {
+    const [desk, vase] = [
+      { id: 'desk', quantity: 2, delivered_qty: 2 },
+      { id: 'vase', quantity: 2, delivered_qty },
+    ];
+    return { id: 'note', items: [desk, vase] } as DeliveryDetail;
+  };
+  jest.mocked(fetchDeliveryDetail).mockResolvedValue(noteWith(2));
+  const { result } = renderHook(() => useProofForm(noteWith(0), { isSheet: false, onSent() {} }));
+  await waitFor(() => expect(result.current.items).toMatchObject(noteWith(2).items));
+  expect(result.current.partial).toBe(true);
+});
+
+test('a mark is sent even if the phone can store nothing more', async () => {
+  jest.spyOn(console, 'error').mockImplementation();
+  jest.mocked(AsyncStorage.setItem).mockRejectedValueOnce(new Error('The disk is full'));
+  await writeDeliveredQuantity({ id: 'note', status: 'in_transit' }, 'bed', 2);
+  expect(commit).toHaveBeenCalled();
 });
 
 test('the box decides, whatever the quantities are, and without a box they do', async () => {

@@ -8,7 +8,7 @@ import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { type DeliveryDetail, fetchDeliveryDetail } from '../details/deliveryDetail';
-import type { DeliveryDetailItem } from '../notes/noteLines';
+import { type DeliveryDetailItem, type Mark, unansweredMarks } from '../notes/noteLines';
 import { positionIfAny } from '../notes/positionIfAny';
 import { type PodAnswer, submitPOD } from '../proof/podQueue';
 import type { PodSubmission } from '../proof/podStore';
@@ -41,17 +41,23 @@ export type ProofForm = ReturnType<typeof useProofForm>;
 /** The form that completes a delivery at the customer's door, for `DeliverySheet` and `DeliveryCompletionScreen`. */
 export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
   const { user, companyId } = useAuth();
+  const [unanswered, setUnanswered] = useState<Mark[]>([]);
   // The customer may have paid at the till since the screen before was read, and items may have been marked. Without an answer the
   // form shows what that screen knew.
   const read = useRead({
     question: ['deliveries', 'to hand over', companyId, given.id],
-    read: () => withTimeout(fetchDeliveryDetail(given.id, companyId ?? ''), READ_LIMIT),
+    read: async () => {
+      // Before the note, which tells of those that are answered meanwhile.
+      setUnanswered(await unansweredMarks());
+      return withTimeout(fetchDeliveryDetail(given.id, companyId ?? ''), READ_LIMIT);
+    },
     enabled: !!companyId,
     fresh: true,
     logAs: 'Error loading what is to be handed over:',
   });
   const note = read.data ?? given;
-  const { items } = note;
+  // What was marked on the details screen counts, whether or not an answer came.
+  const items = note.items.map((item) => ({ ...item, ...unanswered.find(({ id }) => id === item.id) }));
   const isCancelled = read.data?.status === 'cancelled';
   const isCashDue = !isCancelled && !!note.cod_required && !note.cod_collected;
 
@@ -71,7 +77,11 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
   const isAnyMarked = items.some(({ delivered_qty }) => delivered_qty > 0);
   const quantityAtStart = (item: DeliveryDetailItem) =>
     isAnyMarked || item.is_marked ? item.delivered_qty : item.quantity;
-  const startsPartial = items.some((item) => quantityAtStart(item) < item.quantity);
+  // The details show a mark without an answer as 0. Beside a marked line that reads as left in the van, so the quantities have to be seen.
+  const isPartInDetails =
+    given.items.some(({ delivered_qty }) => delivered_qty > 0) &&
+    given.items.some(({ delivered_qty, quantity }) => delivered_qty < quantity);
+  const startsPartial = isPartInDetails || items.some((item) => quantityAtStart(item) < item.quantity);
   const quantityOf = (item: DeliveryDetailItem) => quantities[item.id] ?? quantityAtStart(item);
   const partial = isSheet
     ? items.some((item) => quantityOf(item) < item.quantity)

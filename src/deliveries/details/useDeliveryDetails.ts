@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { isPassing, messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import { confirm, showAlert } from '@/ui/asking/alerts';
@@ -41,28 +41,24 @@ export function useDeliveryDetails(id: string) {
   });
   const failure = useFailureReport(() => become('failed', 'Reported', 'Delivery marked as failed'));
 
-  // Quantities are saved one after another, so that a quick "Undo" can't be stored before the "Full" that it takes back.
-  const lastMark = useRef(Promise.resolve());
   const [marking, setMarking] = useState(0);
-  function handleMarkItemDelivered({ id: itemId }: DeliveryDetailItem, delivered_qty: number) {
+  async function handleMarkItemDelivered({ id: itemId }: DeliveryDetailItem, delivered_qty: number) {
     const note = read.data;
     if (!note) return;
     setMarking((count) => count + 1);
-    lastMark.current = lastMark.current.then(async () => {
-      try {
-        await writeDeliveredQuantity(note, itemId, delivered_qty);
-        // Before the start "Undo" only takes back a wrong tap.
-        const is_marked = delivered_qty > 0 || !canAssign(note.status);
-        change((items) => ({
-          items: items.map((item) => (item.id === itemId ? { ...item, delivered_qty, is_marked } : item)),
-        }));
-      } catch (error) {
-        console.error('Error updating item:', error);
-        tellFailure(error, 'Error', `Failed to update item status. ${messageOf(error)}`);
-        if (!isPassing(error)) read.retry();
-      }
-      setMarking((count) => count - 1);
-    });
+    try {
+      await writeDeliveredQuantity(note, itemId, delivered_qty);
+      // Before the start "Undo" only takes back a wrong tap.
+      const is_marked = delivered_qty > 0 || !canAssign(note.status);
+      change((items) => ({
+        items: items.map((item) => (item.id === itemId ? { ...item, delivered_qty, is_marked } : item)),
+      }));
+    } catch (error) {
+      console.error('Error updating item:', error);
+      tellFailure(error, 'Error', `Failed to update item status. ${messageOf(error)}`);
+      if (!isPassing(error)) read.retry();
+    }
+    setMarking((count) => count - 1);
   }
 
   async function handleStartDelivery() {

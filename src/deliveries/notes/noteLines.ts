@@ -1,7 +1,11 @@
 import { commit } from '@/app/backend/commit/commit';
+import { isSame } from '@/app/backend/commit/edits';
+import { PartlyRecorded } from '@/app/backend/commit/errors';
 import { check, update } from '@/app/backend/commit/writes';
-import { listOf } from '@/app/backend/looseValues';
+import { isPassing } from '@/app/backend/failures';
+import { listOf, objectsOf } from '@/app/backend/looseValues';
 import { storedValue } from '@/app/backend/storedValue';
+import { DAY_MS } from '@/app/company/tenantClock';
 import type { DeliveryNoteItemRecord, DeliveryNoteRecord } from '../records';
 import { canAssign } from '../statusRules';
 
@@ -17,14 +21,25 @@ export interface NoteLine extends DeliveryNoteItemRecord {
 export const WITH_LINES = `items:delivery_note_items(*, product:products(name, sku, image_url),
   custom_product:custom_products(name, sku), sales_order_item:sales_order_items(name, delivery_status))`;
 
-/**
- * The last hundred lines that were taken back with "Undo" on this phone. The backend holds 0 for them, as for a line that nobody has
- * marked, and which is handed over in full.
- */
-const undone = storedValue('delivery.undoneLines.v1', ({ ids }) => ({ ids: listOf<string>(ids) }));
+export interface Mark extends Pick<DeliveryDetailItem, 'id' | 'delivered_qty' | 'is_marked'> {
+  at: number;
+}
+
+const WORKDAY_MS = DAY_MS / 2;
+
+/** What was marked on this phone and the backend may not tell. Of each kind the last hundred are kept. */
+const marks = storedValue('delivery.undoneLines.v1', ({ ids, unanswered }) => ({
+  /** Lines taken back with "Undo". The backend holds 0 for them, as for a line that nobody has marked, and which is handed over in full. */
+  ids: listOf<string>(ids),
+  /** The last mark on each line, until it is answered. It is forgotten before the same goods go out again on another day. */
+  unanswered: objectsOf<Mark>(unanswered).filter(({ at }) => at > Date.now() - WORKDAY_MS),
+}));
+
+const readMarks = () => marks.read().catch(() => ({ ids: [] as string[], unanswered: [] as Mark[] }));
+export const unansweredMarks = async () => (await readMarks()).unanswered;
 
 export async function itemsOf(lines: NoteLine[]) {
-  const { ids } = await undone.read().catch(() => ({ ids: [] as string[] }));
+  const { ids } = await readMarks();
   return lines.map((line) => itemOf(line, ids.includes(line.id)));
 }
 
@@ -58,14 +73,35 @@ export async function writeDeliveredQuantity(
   quantity: number,
 ) {
   // Nothing is handed over before the start, so "Undo" only takes back a wrong tap then.
-  if (!quantity && !canAssign(note.status))
-    await undone.change(({ ids }) => ({ ids: [...ids, lineId].slice(-100) }));
-  await commit({ on: ['delivery_note_items', lineId], typed: { deliver: quantity } }, [
-    check('delivery_notes', { id: note.id }, { status: note.status }),
-    update(
-      'delivery_note_items',
-      { id: lineId, delivery_note_id: note.id },
-      { set: { delivered_quantity: quantity } },
-    ),
-  ]);
+  const isUndone = !quantity && !canAssign(note.status);
+  const mark = { id: lineId, delivered_qty: quantity, is_marked: quantity > 0 || isUndone, at: Date.now() };
+  const noted = marks.change(({ ids, unanswered }) => ({
+    ids: isUndone ? [...ids, lineId].slice(-100) : ids,
+    unanswered: [...unanswered.filter(({ id }) => id !== lineId), mark].slice(-100),
+  }));
+  // Only an "Undo" can't do without it: the line would count as one that nobody has marked.
+  await (isUndone ? noted : noted.catch(console.error));
+  let isAnswered = true;
+  try {
+    await commit({ on: ['delivery_note_items', lineId], typed: { deliver: quantity } }, [
+      check('delivery_notes', { id: note.id }, { status: note.status }),
+      update(
+        'delivery_note_items',
+        { id: lineId, delivery_note_id: note.id },
+        { set: { delivered_quantity: quantity } },
+      ),
+    ]);
+  } catch (error) {
+    isAnswered = !isPassing(error instanceof PartlyRecorded ? error.reason : error);
+    throw error;
+  } finally {
+    // A refused mark doesn't count, and the backend tells of one that was taken.
+    if (isAnswered)
+      await marks
+        .change(({ ids, unanswered }) => ({
+          ids,
+          unanswered: unanswered.filter((one) => !isSame(one, mark)),
+        }))
+        .catch(console.error);
+  }
 }

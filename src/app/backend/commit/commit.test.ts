@@ -260,6 +260,7 @@ describe('after a press without an answer', () => {
   });
 
   test('a double tap is one press, and another press takes its turn', async () => {
+    beforeFirst(COMMIT, () => new Promise((sent) => setTimeout(sent, 500)));
     await Promise.all([press(3), press(3), press(4)]);
     expect(await stored()).toEqual([4, 2]);
   });
