@@ -103,14 +103,15 @@ begin
   return raised;
 end $$;
 
--- Closes the tasks that wait for this event, and answers their ids. A bill is evidence for the receipt that it bills too.
+-- Closes the tasks that wait for this event, and answers their ids. A bill is evidence for the receipts that it bills too.
 create function resolve_task_triggers(p_company_id uuid, p_resolution_event text, p_entity_type text, p_entity_id uuid)
 returns jsonb language sql as $$
   with concerned (entity_type, entity_id) as (
     select p_entity_type, p_entity_id
     union all
-    select 'goods_receipt', goods_receipt_id from vendor_bills
-    where p_entity_type = 'vendor_bill' and id = p_entity_id and company_id = p_company_id
+    select 'goods_receipt', receipt.id
+    from vendor_bills bill join goods_receipts receipt on receipt.id = goods_receipt_id or vendor_bill_id = bill.id
+    where p_entity_type = 'vendor_bill' and bill.id = p_entity_id and bill.company_id = p_company_id
   ), closed as (
     update tasks set status = 'done'
     from concerned

@@ -26,7 +26,7 @@ const OTHER_RECORDS = [
   'credit_note',
 ];
 
-/** Makes a reviewed invoice a bill by the app's own rules, whole or not at all. Answers the order and receipt that it belongs to. */
+/** Makes a reviewed invoice a bill by the app's own rules, whole or not at all. Answers the order and receipts that it belongs to. */
 export async function postDocument(db: Database, documentId: string) {
   for (let tries = 0; tries < TRIES; tries++) {
     const { writes, links } = await workOut(db, documentId);
@@ -67,7 +67,7 @@ async function workOut(db: Database, documentId: string) {
 
   const id = newId();
   const delivery = await findDelivery(db, supplier.id, data.po_number, columns.total_amount);
-  const receipt = delivery && billReceipt(delivery.receipt, delivery.receipt.lines, id);
+  const billed = delivery?.receipts.map((receipt) => billReceipt(receipt, receipt.lines, id)) ?? [];
   const needsApproval = columns.total_amount >= (paper.threshold || DEFAULT_THRESHOLD);
   const draft: BillDraft = {
     row: {
@@ -76,7 +76,7 @@ async function workOut(db: Database, documentId: string) {
       currency: paper.currency,
       supplier_id: supplier.id,
       purchase_order_id: delivery?.order.id ?? null,
-      goods_receipt_id: delivery?.receipt.id ?? null,
+      goods_receipt_id: delivery?.receipts[0]?.id ?? null,
       document_id: paper.id,
       status: needsApproval ? 'pending_approval' : 'unpaid',
       approval_status: needsApproval ? 'pending' : null,
@@ -90,9 +90,9 @@ async function workOut(db: Database, documentId: string) {
         { id: paper.id },
         { set: postedAs('vendor_bills', id), was: { status: 'validated' } },
       ),
-      ...(receipt?.checks ?? []),
+      ...billed.flatMap(({ checks }) => checks),
     ],
-    links: receipt?.links ?? [],
+    links: billed.flatMap(({ links }) => links),
     discrepancies: delivery?.match.discrepancies,
   };
   const prefix = numberPrefix(paper.today);
@@ -101,7 +101,10 @@ async function workOut(db: Database, documentId: string) {
   return {
     // Turns `mayFail` groups into ordinary writes, since the reviewer would not hear of their failure.
     writes: writes.flatMap((write) => (write.do === 'group' ? write.writes : write)),
-    links: delivery ? { linkedPO: delivery.order.po_number, linkedGRN: delivery.receipt.grn_number } : {},
+    links: delivery && {
+      linkedPO: delivery.order.po_number,
+      linkedGRN: delivery.receipts.map(({ grn_number }) => grn_number).join(', '),
+    },
   };
 }
 
@@ -149,8 +152,8 @@ interface Receipt {
 }
 
 /**
- * Finds the receipt that the invoice is for. An order that came in parts has several, so the one with the nearest amount is
- * taken, even if it has a bill.
+ * Finds the receipts that the invoice is for. An order that came in parts has several. The invoice is for all of them, or all
+ * that wait for a bill, where it comes to just their sum. Otherwise the one with the nearest amount is taken, even if it has a bill.
  */
 async function findDelivery(
   db: Database,
@@ -166,19 +169,26 @@ async function findDelivery(
   const receipts = await db.query<Receipt>(
     `select receipt.id, receipt.company_id, grn_number, receipt.status, bill_number,
        (select jsonb_agg(line) from goods_receipt_items line where goods_receipt_id = receipt.id) as lines
-     from goods_receipts receipt left join vendor_bills bill on goods_receipt_id = receipt.id and bill.status <> 'cancelled'
+     from goods_receipts receipt
+     left join vendor_bills bill on (bill.id = vendor_bill_id or goods_receipt_id = receipt.id) and bill.status <> 'cancelled'
      where receipt.purchase_order_id = $1 and (receipt.status = 'approved' or bill_number is not null)
        and exists (select from goods_receipt_items where goods_receipt_id = receipt.id and accepted_qty > 0)
      order by bill_number is not null, receipt_date, receipt.id`,
     [order.id],
   );
-  const worthOf = ({ lines }: Receipt) => receiptAmounts(lines).total_amount;
-  const distance = (receipt: Receipt) => Math.abs(worthOf(receipt) - total);
-  const [receipt] = receipts.sort((one, other) => distance(one) - distance(other));
-  if (!receipt) throw new NotPosted(`${order.po_number} has no approved goods receipt to bill.`);
-  if (receipt.bill_number)
+  const worthOf = (some: Receipt[]) => receiptAmounts(some.flatMap(({ lines }) => lines)).total_amount;
+  const distance = (some: Receipt[]) => Math.abs(worthOf(some) - total);
+  // One without prices would add nothing to any sum.
+  const waiting = receipts.filter((receipt) => !receipt.bill_number && worthOf([receipt]));
+  const [found] = [
+    ...receipts.map((receipt) => [receipt]),
+    ...[waiting, receipts].filter((some) => distance(some) === 0),
+  ].sort((some, others) => distance(some) - distance(others));
+  if (!found) throw new NotPosted(`${order.po_number} has no approved goods receipt to bill.`);
+  const billed = found.find(({ bill_number }) => bill_number);
+  if (billed)
     throw new NotPosted(
-      `${receipt.grn_number} is already billed as ${receipt.bill_number}, and this invoice comes nearest to it. Bill another delivery from its own receipt.`,
+      `${billed.grn_number} is already billed as ${billed.bill_number}, and this invoice seems to include it. Bill another delivery from its own receipt.`,
     );
-  return { order, receipt, match: compareTotals(order.total_amount, worthOf(receipt), total) };
+  return { order, receipts: found, match: compareTotals(order.total_amount, worthOf(found), total) };
 }

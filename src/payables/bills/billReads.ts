@@ -23,6 +23,11 @@ export interface VendorBillListEntry extends VendorBillRecord {
   grn_number?: string;
 }
 
+export interface Received {
+  id: string;
+  lines: PricedLine[];
+}
+
 interface JoinedItem extends VendorBillItemRecord {
   product: { id: string; name: string; sku: string | null } | null;
   po_item: { id: string; quantity: number; unit_price: number; received_quantity: number | null } | null;
@@ -44,6 +49,9 @@ const BILL = `*, supplier:suppliers!vendor_bills_supplier_id_fkey(id, name, emai
 
 const ITEM = `*, product:products!vendor_bill_items_product_id_fkey(id, name, sku),
   po_item:purchase_order_items!vendor_bill_items_purchase_order_item_id_fkey(id, quantity, unit_price, received_quantity)`;
+
+/** A receipt's columns that tell what it is worth. */
+export const RECEIVED = 'id, lines:goods_receipt_items(accepted_qty, unit_price, tax_percent, line_total)';
 
 const flatten = ({
   supplier,
@@ -71,18 +79,19 @@ export async function getVendorBills(companyId: string): Promise<VendorBillListE
 }
 
 export async function getVendorBillById(billId: string): Promise<VendorBillDetail> {
-  const [{ data }, items] = await Promise.all([
+  const [{ data }, items, billed] = await Promise.all([
     supabase
       .from('vendor_bills')
-      .select(`${BILL}, received:goods_receipts!vendor_bills_goods_receipt_id_fkey(
-        lines:goods_receipt_items(accepted_qty, unit_price, tax_percent, line_total))`)
+      .select(`${BILL}, named:goods_receipts!vendor_bills_goods_receipt_id_fkey(${RECEIVED})`)
       .match(ownRow(billId))
       .single()
       .throwOnError(),
     readAll<JoinedItem>(() => supabase.from('vendor_bill_items').select(ITEM).eq('vendor_bill_id', billId)),
+    readAll<Received>(() => supabase.from('goods_receipts').select(RECEIVED).eq('vendor_bill_id', billId)),
   ]);
-  const { received, ...bill } = data as unknown as VendorBillRecord &
-    Links & { received: { lines: PricedLine[] } | null };
+  const { named, ...bill } = data as unknown as VendorBillRecord & Links & { named: Received | null };
+  // A bill can be for several receipts and names only one of them. Once it is cancelled, that name is all it has.
+  const lines = billed.length ? billed.flatMap((receipt) => receipt.lines) : named?.lines;
   return {
     ...flatten(bill),
     supplier: bill.supplier ?? undefined,
@@ -95,21 +104,17 @@ export async function getVendorBillById(billId: string): Promise<VendorBillDetai
       grn_quantity: item.po_item?.received_quantity,
       variance: item.quantity - (item.po_item?.received_quantity || item.quantity),
     })),
-    match_details: calculate3WayMatch(bill, received),
+    match_details: calculate3WayMatch(bill, lines),
   };
 }
 
-/** The 3-way match: compares the bill's total with those of its order and receipt. Undefined where it lacks one of them. */
+/** The 3-way match: compares the bill's total with those of its order and receipts. Undefined where it lacks one of them. */
 function calculate3WayMatch(
   { purchase_order, total_amount }: VendorBillRecord & Links,
-  receipt: { lines: PricedLine[] } | null,
+  received: PricedLine[] | undefined,
 ): ThreeWayMatchResult | undefined {
-  if (!purchase_order || !receipt) return undefined;
-  return compareTotals(
-    purchase_order.total_amount ?? 0,
-    receiptAmounts(receipt.lines).total_amount,
-    total_amount,
-  );
+  if (!purchase_order || !received) return undefined;
+  return compareTotals(purchase_order.total_amount ?? 0, receiptAmounts(received).total_amount, total_amount);
 }
 
 export async function readBill(id: string): Promise<VendorBillRecord> {

@@ -11,7 +11,8 @@ import { newId } from '@/app/backend/ids';
 import { setting } from '@/app/settings';
 import { readFile } from '@/platform/files/readFile';
 import { createVendorBillFromGRN } from '../billing/billFromReceipt';
-import { getGRNsForBilling } from '../bills/billReads';
+import { updateVendorBillStatus } from '../bills/billDecisions';
+import { getGRNsForBilling, getVendorBillById } from '../bills/billReads';
 import { newPicture, stampCaptureSession, uploadCapture } from '../capture/upload';
 import { fetchDocument, fetchDocuments, queueDocument } from '../documents/documents';
 import type { ExtractedDocumentData } from '../records';
@@ -165,8 +166,11 @@ describe('an invoice for a part of an order', () => {
   const post = async (total_amount: number) =>
     postDocument(await addDocument({ status: 'validated', extracted_data: { ...order, total_amount } }));
 
-  test('is tied to the receipt of its own worth', async () => {
-    expect(await post(worth.second)).toMatchObject({ linkedGRN: `GRN-${receipts.second}` });
+  test.each([
+    [worth.second, 'second'],
+    [worth.first + 650, 'first'],
+  ] as const)('that comes to %d is tied to the %s receipt alone', async (total, nearest) => {
+    expect(await post(total)).toMatchObject({ linkedGRN: `GRN-${receipts[nearest]}` });
   });
 
   test('is never tied to a receipt of which nothing was accepted, but to one that lacks its prices', async () => {
@@ -181,6 +185,31 @@ describe('an invoice for a part of an order', () => {
     const { bill_number } = await createVendorBillFromGRN(OASIS, { goods_receipt_id: receipts.first });
     await expect(post(worth.first)).rejects.toThrow(`already billed as ${bill_number}`);
     expect(await billsOf(receipts.second)).toEqual([]);
+  });
+
+  test('is tied to each receipt that waits where it is for their sum, until its bill is cancelled', async () => {
+    const both = Object.values(receipts);
+    const [billed, unpriced] = [await addReceipt(2100), await addReceipt(0)];
+    await sql(
+      `update goods_receipts set status = status, purchase_order_id = (select id from purchase_orders where po_number = $1)
+       where id = any ($2)`,
+      [`PO-${receipts.second}`, [...both, billed, unpriced]],
+    );
+    const calls = () =>
+      sql("select from tasks where entity_id = any ($1) and status not in ('done', 'cancelled')", [both]);
+    expect(await calls()).toHaveLength(2);
+    const { bill_number } = await createVendorBillFromGRN(OASIS, { goods_receipt_id: billed });
+    await expect(post(8400)).rejects.toThrow(`already billed as ${bill_number}`);
+
+    expect(await post(6300)).toMatchObject({ linkedGRN: both.map((id) => `GRN-${id}`).join(', ') });
+    expect(await calls()).toEqual([]);
+    const [{ id } = { id: '' }] = await billsOf(receipts.first);
+    expect(await getVendorBillById(id)).toMatchObject({ match_details: { status: 'matched' } });
+    await expect(post(worth.second)).rejects.toThrow('already billed');
+
+    await updateVendorBillStatus(id, 'cancelled');
+    expect(await calls()).toHaveLength(2);
+    expect(await getVendorBillById(id)).toMatchObject({ match_details: { grn_total: worth.first } });
   });
 
   test('raises a task where it agrees with nothing', async () => {
