@@ -88,7 +88,8 @@ begin
   return internal.sales_session_answer(visit, false);
 end $$;
 
--- Ending a session that has ended already changes nothing and is no failure: the first answer may have got lost.
+-- Ending a session that has ended already changes nothing and is no failure: the first answer may have got lost. The note of a session
+-- that was reopened stays, and the new one follows on a line of its own.
 create function end_sales_session(
   p_session_id uuid, p_outcome text default null, p_outcome_notes text default null,
   p_lost_reason text default null, p_lost_notes text default null
@@ -103,7 +104,8 @@ begin
   end if;
   if visit.status in ('active', 'pending') then
     update sales_sessions set
-      status = 'completed', ended_at = now(), outcome = p_outcome, notes = coalesce(p_outcome_notes, notes),
+      status = 'completed', ended_at = now(), outcome = p_outcome,
+      notes = nullif(concat_ws(e'\n', notes, nullif(trim(p_outcome_notes), '')), ''),
       lost_reason = p_lost_reason, lost_notes = p_lost_notes, updated_at = now()
     where id = p_session_id;
   end if;

@@ -109,6 +109,40 @@ test('only a completed session is reopened, also after a lost answer', async () 
   expect(await sessions()).toMatchObject(handedOn());
 });
 
+test('a visit that is reopened and ends again keeps its earlier note, also after a lost answer', async () => {
+  const end = async (outcomeNotes?: string) => {
+    const { success, cause } = await endSalesSession({ sessionId, outcome: 'quoted', outcomeNotes });
+    if (!success) throw cause;
+  };
+  const noted = async () => (await sessions()).map(({ notes }) => notes);
+  await end('Wants a swatch');
+  expect(await noted()).toEqual(['Likes oak\nWants a swatch']);
+  await reopenSession(at.company, sessionId);
+  await end();
+  expect(await noted()).toEqual(['Likes oak\nWants a swatch']);
+
+  await reopenSession(at.company, sessionId);
+  await pressUnheard(() => end('Took a sofa'));
+  await pressUnheard(() => end('Took the sofa'), 1);
+  await end('Took the sofa');
+  expect(await noted()).toEqual(['Likes oak\nWants a swatch\nTook the sofa']);
+
+  // A colleague reopens it meanwhile, and the second time ends it too.
+  for (const [status, last] of [
+    ['active', 'Paid\nCame back'],
+    ['completed', 'Paid'],
+  ]) {
+    await reopenSession(at.company, sessionId);
+    await pressUnheard(() => end('Comes back'));
+    await sql(
+      "update sales_sessions set status = $2, ended_at = now(), notes = notes || '\nPaid' where id = $1",
+      [sessionId, status],
+    );
+    await end('Came back');
+    expect(await noted()).toEqual([expect.stringMatching(new RegExp(`Took the sofa\\n.*${last}$`, 's'))]);
+  }
+});
+
 test("a linked walk-in's cart and visit become the customer's, once, and nobody else's", async () => {
   await insert('customer_visits', [
     { company_id: at.company, customer_id: at.ana, visit_date: '2024-04-01' },

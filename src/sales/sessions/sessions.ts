@@ -1,6 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
-import { answerOf, callForSuccess, mayFail, updateAll, type Write } from '@/app/backend/commit/writes';
+import { changeOf } from '@/app/backend/commit/edits';
+import { answerOf, callForSuccess, check, mayFail, updateAll, type Write } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
 import { getUserAndCompany } from '@/app/backend/ownCompany';
 import { tenantToday } from '@/app/company/tenantClock';
@@ -120,20 +121,38 @@ export const endOfSession = (input: SessionEndInput): Write =>
     p_lost_notes: input.lostReason?.notes || null,
   });
 
+/** Puts the new note in the place of the old one, which stands on the last lines. */
+function replaceNote(lines: string | null, old = '', now = '') {
+  const others = lines?.endsWith(old) ? lines.slice(0, lines.length - old.length).trimEnd() : lines;
+  return [others, now].filter(Boolean).join('\n') || null;
+}
+
 /** Ends a session. Its cart stays with it, and is there again when the session is reopened, unless `emptiesCart` is set. */
 export async function endSalesSession(input: SessionEndInput): Promise<SessionEndResult> {
   try {
     const { sessionId, outcome = null, outcomeNotes: notes, emptiesCart } = input;
     const [answer] = await commit<[SessionEndResult]>(
       { on: ['sales_sessions', sessionId], typed: { end: input } },
-      async ({ earlier }) => [
-        endOfSession(input),
-        ...(emptiesCart ? [mayFail(removalOf((await readCart(sessionId)).items))] : []),
-        // If an earlier press has ended it, the procedure leaves that press's outcome.
-        ...(earlier
-          ? [updateAll('sales_sessions', { id: sessionId, status: 'completed' }, { outcome, notes })]
-          : []),
-      ],
+      async ({ earlier }) => {
+        const { end: said } = (earlier?.typed ?? {}) as { end?: SessionEndInput };
+        const left = changeOf(sessionId, earlier?.answers)?.after as SalesSessionRecord | undefined;
+        return [
+          endOfSession(input),
+          ...(emptiesCart ? [mayFail(removalOf((await readCart(sessionId)).items))] : []),
+          // Where an earlier press has ended it, the procedure leaves that press's outcome and note. One that was reopened since isn't touched.
+          ...(left
+            ? [
+                updateAll(
+                  'sales_sessions',
+                  { id: sessionId, status: 'completed', ended_at: left.ended_at },
+                  { outcome, notes: replaceNote(left.notes, said?.outcomeNotes, notes) },
+                ),
+              ]
+            : []),
+          // Answers how this press leaves the session, in case the next one has to correct it.
+          check('sales_sessions', { id: sessionId }, {}),
+        ];
+      },
     );
     return answer;
   } catch (error) {
