@@ -1,5 +1,5 @@
-import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { useRouteParams } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { TextField } from '@/ui/fields/TextField';
 import { Button } from '@/ui/kit';
@@ -13,16 +13,16 @@ import type { CustomerForm } from './useCustomerForm';
 
 export function BasicSection({ form }: { form: CustomerForm }) {
   const { companyId = '' } = useAuth();
+  const phone = form.field('phone');
   // The number that the form was opened with was already looked up by the screen before it.
-  const [typedDigits, setTypedDigits] = useState('');
+  const isHandedIn = phone.value === useRouteParams('CustomerCreate')?.phone;
   const matches = useSearch({
     question: ['customers', 'by phone', companyId],
-    text: typedDigits,
+    text: isHandedIn ? '' : comparableDigits(phone.value),
     minLength: 1,
     search: (digits) => findCustomersByPhone(companyId, digits),
     enabled: !form.isEdit && !!companyId,
   });
-  const phone = form.field('phone');
 
   return (
     <CollapsibleSection title="Basic Information" icon="👤" badge="Required" isExpanded>
@@ -35,16 +35,7 @@ export function BasicSection({ form }: { form: CustomerForm }) {
         autoCapitalize="words"
         {...form.field('name')}
       />
-      <TextField
-        label="Phone Number"
-        placeholder="+971 50 123 4567"
-        inputMode="tel"
-        value={phone.value}
-        onChangeText={(text) => {
-          phone.onChangeText(text);
-          setTypedDigits(comparableDigits(text));
-        }}
-      />
+      <TextField label="Phone Number" placeholder="+971 50 123 4567" inputMode="tel" {...phone} />
       {matches.found.length > 0 && !matches.error && (
         <View style={styles.hint}>
           <Text style={styles.heading}>Possible existing customer</Text>
