@@ -65,6 +65,17 @@ begin
   return jsonb_build_object('success', true, 'opportunity_id', opportunity, 'session_id', visit ->> 'session_id');
 end $$;
 
+-- Once a visit has ended or was handed on, nobody waits for its salesperson any more: the notice that said so closes.
+create function internal.close_visit_notice() returns trigger language plpgsql as $$
+begin
+  update inbox_items set status = 'acted', acted_at = now()
+  where type = 'customer_assigned' and entity_id = new.id and status in ('unread', 'read');
+  return null;
+end $$;
+
+create trigger close_visit_notice after update of status on sales_sessions
+for each row when (old.status = 'active' and new.status <> 'active') execute function internal.close_visit_notice();
+
 -- A walk-in turns out to be a customer: the session, its cart and its enquiries become theirs, and the day counts as a visit.
 -- Linking the same customer again is no failure: the first answer may have got lost.
 create function link_session_to_customer(p_session_id uuid, p_customer_id uuid) returns jsonb

@@ -4,8 +4,10 @@ import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { AlreadyRecorded, NoAnswer } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
+import { endSalesSession } from '@/sales/sessions/sessions';
 import { openTestShowroom } from '@/sales/testRows';
 import { getCustomerVisitProfile } from '../revisit/visitProfile';
+import { transferSession } from '../sessions/sessionChanges';
 import { loadSessions } from '../sessions/sessionLists';
 import { loadVisits, logVisit } from '../visits/visitLog';
 import { assignToSalesman } from './assignment';
@@ -87,6 +89,19 @@ test('an open session of any date makes a salesman busy; without an answer nobod
   network = cutNetwork('before it is sent', (request) => /sales_sessions/.test(request));
   await expect(loadSalesmen(at.company, null)).rejects.toBeDefined();
   await expect(getCustomerVisitProfile(at.company, at.ana)).rejects.toBeDefined();
+});
+
+test("the notice of a visit closes when the visit ends or is handed on, and no other's does", async () => {
+  const sara = { worker_id: at.saraWorker, user_id: at.sara };
+  const [withSara, withOmar] = [await assign(at.ana, sara), await assign(at.ana)];
+  const waiting = () =>
+    sql("select entity_id from inbox_items where company_id = $1 and status <> 'acted'", [at.company]);
+  await sql("update inbox_items set status = 'read' where entity_id = $1", [withOmar]);
+  const visit = { id: withSara ?? '', notes: null, customer_id: at.ana, assigned_by: at.sara };
+  await transferSession(at.company, visit, { id: at.omarWorker, user_id: at.omar });
+  expect(await waiting()).toEqual([{ entity_id: withOmar }]);
+  await endSalesSession({ sessionId: withOmar ?? '' });
+  expect(await waiting()).toEqual([]);
 });
 
 test('a colleague who is sent to a customer being served has a session of his own, and it is one visit', async () => {
