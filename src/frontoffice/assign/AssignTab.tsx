@@ -41,7 +41,8 @@ export function AssignTab({ frame, tabRow, team, assigning, onRefresh }: AssignT
       ListHeaderComponent={
         <View style={common.head}>
           {tabRow}
-          <CustomerBox assigning={assigning} />
+          {/* Shows who is free by now. Read any later, the cards would change places under the finger. */}
+          <CustomerBox assigning={assigning} onSearch={members.retry} />
           <View style={common.row}>
             <SearchField
               accessibilityLabel="Search team member..."

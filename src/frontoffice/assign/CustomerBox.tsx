@@ -17,7 +17,7 @@ const { brand, text: ink } = theme.colors;
 const PLACEHOLDER = 'Search customer by name or phone...';
 
 /** The search for the customer at the desk, or the one who was found. */
-export function CustomerBox({ assigning }: { assigning: Assigning }) {
+export function CustomerBox({ assigning, onSearch }: { assigning: Assigning; onSearch: () => void }) {
   const navigation = useAppNavigation();
   const { customer, profile, text, setText, matches, handleSelectCustomer } = assigning;
 
@@ -56,6 +56,7 @@ export function CustomerBox({ assigning }: { assigning: Assigning }) {
         autoCorrect={false}
         value={text}
         onChangeText={setText}
+        onFocus={onSearch}
         leading={<Ionicons name="search" size={18} color={ink.muted} />}
         trailing={matches.search.searching ? <ActivityIndicator size="small" color={brand.primary} /> : add}
       />
