@@ -85,7 +85,8 @@ async function main() {
   );
   run([require.resolve('expo/bin/cli'), 'start', phone ? '--lan' : '--localhost', '--port', APP_PORT], {
     stdio: 'inherit',
-    env: { ...env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' },
+    // The QR code is for Expo Go, which can't run this app, and it would push the sign-in line off the screen.
+    env: { ...env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1', EXPO_NO_QR_CODE: '1' },
   }).on('exit', (code) => stop(code ?? 0));
 }
 
