@@ -4,7 +4,7 @@
  */
 import { demoId } from '@backend/demo/ids';
 import { cutNetwork, holdBack, hurryRetries, loseFrom, pressUnheard } from '@backend/testing/network';
-import { sql } from '@backend/testing/rows';
+import { insert, sql } from '@backend/testing/rows';
 import { postTransaction } from '@/accounting/posting/posting';
 import { NoAnswer } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
@@ -169,6 +169,34 @@ describe('a bill from a receipt', () => {
     const given = { goods_receipt_id: await addReceipt(210), supplier_invoice_date: '3/4/2026' };
     await expect(createVendorBillFromGRN(OASIS, given)).rejects.toThrow('YYYY-MM-DD');
   });
+
+  test.each([
+    ['SI_7', 'si_7', {}, 'refused'],
+    ['SI-7', 'SI_7', {}, 'made'],
+    ['', '', {}, 'made'],
+    ['SI-7', 'SI-7', { source: 'grn' }, 'made'],
+    ['SI-7', 'SI-7', { status: 'cancelled' }, 'made'],
+  ])(
+    'after the scanned invoice "%s", under the number "%s" %j, is %s',
+    async (scanned, typed, columns, end) => {
+      const [goods_receipt_id, id] = [await addReceipt(2100), newId()];
+      const [supplier] = await sql('select supplier_id from goods_receipts where id = $1', [
+        goods_receipt_id,
+      ]);
+      const earlier = {
+        ...supplier,
+        id,
+        company_id: OASIS,
+        bill_number: id,
+        supplier_invoice_number: scanned,
+      };
+      await insert('vendor_bills', [{ ...earlier, source: 'document_ai', ...columns }]);
+      const made = createVendorBillFromGRN(OASIS, { goods_receipt_id, supplier_invoice_number: typed });
+      if (end === 'made') await made;
+      else await expect(made).rejects.toThrow(`Invoice si_7 is already billed as ${id}.`);
+      expect(await billsOf(goods_receipt_id)).toHaveLength(end === 'made' ? 1 : 0);
+    },
+  );
 
   test('is one request beside its reads, and leaves nothing when that is lost', async () => {
     const receipt = await addReceipt(2100);

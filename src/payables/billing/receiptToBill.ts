@@ -1,4 +1,6 @@
 import { supabase } from '@/app/backend/client';
+import { dataOf } from '@/app/backend/requests';
+import { literalPattern } from '@/app/backend/searchText';
 import type { VendorBillRecord } from '../records';
 
 interface ReceiptToBill {
@@ -15,9 +17,13 @@ interface ReceiptToBill {
 
 /**
  * Reads a receipt in order to bill it. Throws when it can't be billed: not approved, or billed already, with that bill's
- * number.
+ * number. Also throws when the invoice whose number was typed has been scanned and billed.
  */
-export async function readBillableReceipt(company_id: string, id: string): Promise<ReceiptToBill> {
+export async function readBillableReceipt(
+  company_id: string,
+  id: string,
+  invoiceNumber?: string | null,
+): Promise<ReceiptToBill> {
   const { data: receipt } = await supabase
     .from('goods_receipts')
     .select(`*, purchase_order:purchase_orders!goods_receipts_purchase_order_id_fkey(payment_terms_days, total_amount),
@@ -31,5 +37,25 @@ export async function readBillableReceipt(company_id: string, id: string): Promi
   if (receipt.vendor_bill_id) throw new Error(`${receipt.grn_number} is already billed.`);
   if (receipt.status !== 'approved')
     throw new Error(`${receipt.grn_number} is not approved, so it can't be billed.`);
+  const scanned = invoiceNumber && (await billOfScan(receipt, invoiceNumber));
+  if (scanned) throw new Error(`Invoice ${invoiceNumber} is already billed as ${scanned}.`);
   return receipt;
+}
+
+/**
+ * The number of the bill that the supplier's scanned invoice has become. Bills made from receipts don't count: one invoice for two
+ * deliveries is typed for both.
+ */
+async function billOfScan({ company_id, supplier_id }: ReceiptToBill, invoiceNumber: string) {
+  if (!supplier_id) return undefined;
+  const bills = await dataOf<Pick<VendorBillRecord, 'bill_number' | 'supplier_invoice_number'>[]>(
+    supabase
+      .from('vendor_bills')
+      .select('bill_number, supplier_invoice_number')
+      .match({ company_id, supplier_id, source: 'document_ai' })
+      .neq('status', 'cancelled')
+      .ilike('supplier_invoice_number', literalPattern(invoiceNumber)),
+  );
+  const wanted = invoiceNumber.toLowerCase();
+  return bills.find((bill) => bill.supplier_invoice_number?.toLowerCase() === wanted)?.bill_number;
 }
