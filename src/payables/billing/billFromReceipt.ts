@@ -39,7 +39,7 @@ export async function createVendorBillFromGRN(
     { id, goods_receipt_id, ...details, due_date: due_date || undefined },
     async (): Promise<BillDraft> => {
       const [receipt, lines, threshold] = await Promise.all([
-        readBillableReceipt(companyId, goods_receipt_id, details.supplier_invoice_number),
+        readBillableReceipt(companyId, goods_receipt_id, details.supplier_invoice_number?.trim()),
         readReceiptLines(companyId, goods_receipt_id),
         readApprovalThreshold(companyId),
       ]);

@@ -26,6 +26,7 @@ import {
 } from '../testRows';
 import { createVendorBillFromDocument } from './billFromDocument';
 import { createVendorBillFromGRN } from './billFromReceipt';
+import { readExcess } from './readExcess';
 
 beforeAll(() => {
   jest.spyOn(console, 'log').mockImplementation();
@@ -171,7 +172,33 @@ describe('a bill from a receipt', () => {
   });
 
   test.each([
-    ['SI_7', 'si_7', {}, 'refused'],
+    ['for both deliveries', 3150, 2100, 1050, {}, 1050],
+    ['for both, which only the receipt names', 3150, 2100, 1050, { goods_receipt_id: null }, 1050],
+    ['with freight', 2625, 2100, 1050, {}, 0],
+    ['that was cancelled', 3150, 2100, 1050, { status: 'cancelled' }, 0],
+    ['for both, of which the second has no prices', 3150, 2100, 0, {}, 0],
+    ['for the first, which has no prices', 2100, 0, 1050, {}, 0],
+  ])("of an order's second delivery, after a bill %s", async (_, total, one, other, columns, excess) => {
+    const [first, second, id] = [await addReceipt(one), await addReceipt(other), newId()];
+    const [order = null] = await sql<{ id: string; po_number: string }>(
+      `update goods_receipts second set purchase_order_id = purchase.id
+       from goods_receipts first join purchase_orders purchase on purchase.id = first.purchase_order_id
+       where first.id = $1 and second.id = $2 returning purchase.id, po_number`,
+      [first, second],
+    );
+    const earlier = { id, company_id: OASIS, bill_number: id, purchase_order_id: order?.id };
+    await insert('vendor_bills', [{ ...earlier, total_amount: total, goods_receipt_id: first, ...columns }]);
+    if ('goods_receipt_id' in columns)
+      await sql('update goods_receipts set vendor_bill_id = $2 where id = $1', [first, id]);
+    const read = () => readExcess({ id: second, purchase_order: order });
+    expect(await read()).toBe(excess);
+    // Whoever presses again after a lost answer isn't asked about the bill of the first press.
+    if (other) await bill(second);
+    expect(await read()).toBe(0);
+  });
+
+  test.each([
+    ['SI_7', 'si_7 ', {}, 'refused'],
     ['SI-7', 'SI_7', {}, 'made'],
     ['', '', {}, 'made'],
     ['SI-7', 'SI-7', { source: 'grn' }, 'made'],

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { formatCurrency } from '@/ui/amounts/money';
-import { showAlert } from '@/ui/asking/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { FullSheet } from '@/ui/asking/FullSheet';
 import { cardStyles } from '@/ui/cards/cardStyles';
 import { DetailCard } from '@/ui/cards/DetailCard';
@@ -12,10 +12,13 @@ import { BLUE } from '@/ui/cards/inks';
 import { TextField } from '@/ui/fields/TextField';
 import { Button, Card } from '@/ui/kit';
 import { readAgain } from '@/ui/read/readAgain';
+import { tellFailure } from '@/ui/saving/tellFailure';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
+import { useSingleRun } from '@/ui/useSingleRun';
 import { barButtons } from '../barButtons';
 import { createVendorBillFromGRN } from '../billing/billFromReceipt';
+import { readExcess } from '../billing/readExcess';
 import { withRefusals } from '../bills/billJournal';
 import { BILLS, type BillableReceipt } from '../bills/billReads';
 import { dateFault } from '../typedDate';
@@ -40,9 +43,16 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
   const [notes, setNotes] = useState('');
   const [dateError, setDateError] = useState<string>();
 
-  const { record, saving } = useNewRecord();
-  async function handleCreateBill() {
+  const { record } = useNewRecord();
+  const [handleCreateBill, saving] = useSingleRun(async () => {
     if (dateFault(date)) return setDateError(dateFault(date));
+    try {
+      const excess = await readExcess(receipt);
+      const question = `The bills for ${receipt.purchase_order?.po_number} exceed the deliveries that they name by ${formatCurrency(excess)}. An earlier invoice may have been for ${receipt.grn_number} too.`;
+      if (excess && !(await confirm('Already Billed?', question, 'Create Bill'))) return;
+    } catch (error) {
+      return tellFailure(error, 'Error');
+    }
     const given = {
       goods_receipt_id: receipt.id,
       supplier_invoice_number: number || undefined,
@@ -63,7 +73,7 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
       },
     });
     void readAgain([BILLS]);
-  }
+  });
 
   return (
     <FullSheet {...{ visible, onClose }} title="Create Vendor Bill">
