@@ -136,7 +136,7 @@ export async function findSupplier(db: Database, companyId: string, name = '') {
 export async function billOfInvoice(db: Database, supplierId: string, invoiceNumber: string | null) {
   const [bill] = await db.query<{ bill_number: string }>(
     `select bill_number from vendor_bills
-     where supplier_id = $1 and lower(supplier_invoice_number) = lower($2) and status <> 'cancelled'`,
+     where supplier_id = $1 and lower(trim(supplier_invoice_number)) = lower($2) and status <> 'cancelled'`,
     [supplierId, invoiceNumber],
   );
   return bill?.bill_number;

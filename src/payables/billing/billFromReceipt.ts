@@ -30,7 +30,7 @@ export async function createVendorBillFromGRN(
   const fault = dateFault(given.supplier_invoice_date) ?? dateFault(due_date);
   if (fault) throw new Error(fault);
   const details = {
-    supplier_invoice_number: given.supplier_invoice_number || null,
+    supplier_invoice_number: given.supplier_invoice_number?.trim() || null,
     supplier_invoice_date: given.supplier_invoice_date || null,
     notes: given.notes || null,
   };
@@ -39,7 +39,7 @@ export async function createVendorBillFromGRN(
     { id, goods_receipt_id, ...details, due_date: due_date || undefined },
     async (): Promise<BillDraft> => {
       const [receipt, lines, threshold] = await Promise.all([
-        readBillableReceipt(companyId, goods_receipt_id, details.supplier_invoice_number?.trim()),
+        readBillableReceipt(companyId, goods_receipt_id, details.supplier_invoice_number),
         readReceiptLines(companyId, goods_receipt_id),
         readApprovalThreshold(companyId),
       ]);

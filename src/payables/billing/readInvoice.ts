@@ -16,7 +16,7 @@ export function readInvoice(data: ExtractedDocumentData, today: string) {
   return {
     columns: {
       ...amounts,
-      supplier_invoice_number: data.document_number || data.invoice_number || null,
+      supplier_invoice_number: `${data.document_number || data.invoice_number || ''}`.trim() || null,
       supplier_invoice_date: invoiceDate || null,
       bill_date,
       due_date: data.due_date || shiftIsoDate(bill_date, payment_terms_days),

@@ -181,9 +181,14 @@ describe('an invoice for a part of an order', () => {
     expect(await post(100)).toMatchObject({ linkedGRN: `GRN-${receipts.second}` });
   });
 
-  test('is refused where that receipt is billed already', async () => {
-    const { bill_number } = await createVendorBillFromGRN(OASIS, { goods_receipt_id: receipts.first });
+  test('is refused where that receipt is billed already, or that number', async () => {
+    const { bill_number } = await createVendorBillFromGRN(OASIS, {
+      goods_receipt_id: receipts.first,
+      supplier_invoice_number: 'SI-9 ',
+    });
     await expect(post(worth.first)).rejects.toThrow(`already billed as ${bill_number}`);
+    order = { ...order, document_number: ' SI-9' };
+    await expect(post(worth.second)).rejects.toThrow(`Invoice SI-9 is already billed as ${bill_number}`);
     expect(await billsOf(receipts.second)).toEqual([]);
   });
 
