@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { useRouteParams } from '@/app/navigation/navigation';
 import { showAlert } from '@/ui/asking/alerts';
-import { DetailCard } from '@/ui/cards/DetailCard';
+import { DetailCard, Remark } from '@/ui/cards/DetailCard';
 import { ChoiceChips } from '@/ui/fields/ChoiceChips';
 import { Segments } from '@/ui/fields/Segments';
 import { Button } from '@/ui/kit';
@@ -111,6 +111,9 @@ function Adjustment({ productId, mode }: { productId?: string; mode: Direction }
           selected={reason}
           onSelect={setReason}
         />
+        {['purchase', 'transfer'].includes(ADJUSTMENT_TYPE_BY_REASON[reason] ?? '') && (
+          <Remark>Goods of a purchase order or a stock transfer are counted there, not here.</Remark>
+        )}
       </DetailCard>
       <NotesCard placeholder="Add any additional notes..." text={notes} onChange={setNotes} />
     </StockForm>
