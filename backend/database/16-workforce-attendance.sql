@@ -298,19 +298,25 @@ begin
 end $$;
 
 -- The office approves a correction by setting its status. Its times are those of the corrected day on the company's clock, and one that
--- wasn't asked for stays as it was punched.
+-- wasn't asked for stays as it is. A day that an earlier correction had made a leave has none, so there it comes from the punches.
 create function internal.wos_apply_correction() returns trigger
 language plpgsql as $$
 declare
   zone text := internal.company_zone(new.company_id);
+  punched_in timestamptz;
+  punched_out timestamptz;
   came timestamptz;
   went timestamptz;
   hours numeric;
 begin
   if new.requested_status in ('present', 'late', 'half_day') then
+    select min(event_time) filter (where event_type = 'in'), max(event_time) filter (where event_type = 'out')
+    into punched_in, punched_out
+    from wos_attendance_events punch join internal.wos_punch_days on punch_id = punch.id
+    where punch.worker_id = new.worker_id and work_date = new.work_date and (not geofence_enforced or is_within_geofence);
     select first_in, last_out into came, went from wos_attendance_daily where worker_id = new.worker_id and work_date = new.work_date;
-    came := coalesce((new.work_date + new.requested_first_in) at time zone zone, came);
-    went := coalesce((new.work_date + new.requested_last_out) at time zone zone, went);
+    came := coalesce((new.work_date + new.requested_first_in) at time zone zone, came, punched_in);
+    went := coalesce((new.work_date + new.requested_last_out) at time zone zone, went, punched_out);
     -- Whoever came in the evening left the next morning.
     if went < came then
       went := (new.work_date + 1 + new.requested_last_out) at time zone zone;

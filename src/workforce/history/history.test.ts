@@ -112,6 +112,30 @@ test.each([
   },
 );
 
+test('a day that was corrected to a leave by mistake gets its punched hours back', async () => {
+  const approve = (id: string) =>
+    sql("update wos_attendance_correction_requests set status = 'approved' where id = $1", [id]);
+  const outside = { geofence_enforced: true, is_within_geofence: false };
+  const tooEarly = { ...at.hers, ...outside, event_type: 'in', event_time: inDubai('2025-03-10 07:00') };
+  await insert('wos_attendance_events', [tooEarly]);
+  const punches = Object.entries({ in: '09:00', break_start: '13:00', break_end: '14:00', out: '18:00' });
+  await insert(
+    'wos_attendance_events',
+    punches.map(([event_type, time]) => ({
+      ...at.hers,
+      event_type,
+      event_time: inDubai(`2025-03-10 ${time}`),
+    })),
+  );
+  await approve(await ask({ requestedStatus: 'leave', lastOut: null, breakMinutes: 0 }));
+  await approve(await ask({ lastOut: null }));
+  expect((await tenth()).row).toMatchObject({ status: 'present', total_hours: 8 });
+  // A time that was corrected stays while the next correction leaves it empty.
+  await approve(await ask({ firstIn: '10:00', lastOut: null }));
+  await approve(await ask({ lastOut: '17:00' }));
+  expect((await tenth()).row).toMatchObject({ total_hours: 6 });
+});
+
 test('a further correction of a day opens with the break of the last one that counts', async () => {
   const decide = (id: string, status: string) =>
     sql('update wos_attendance_correction_requests set status = $2 where id = $1', [id, status]);
