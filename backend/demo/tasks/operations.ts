@@ -99,7 +99,7 @@ export async function seedOperations(db: Database) {
   await db.query(
     `insert into tasks (company_id, title, priority, due_date, assigned_to, assigned_by, created_by, task_type,
        entity_type, entity_id, created_at)
-     select company_id, 'Confirm the delivery of ' || order_number, 'medium',
+     select company_id, 'Call the customer before the delivery of ' || order_number, 'medium',
        expected_delivery_date - interval '1 day', seller, seller, seller, 'delivery', 'sales_order', id, created_at
      from (
        select *, coalesce(sales_representative_id, created_by) as seller,
