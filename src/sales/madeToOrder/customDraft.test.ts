@@ -57,26 +57,25 @@ test('name, SKU and specification', () => {
 });
 
 test('an earlier item comes back with what its row and the lists know', () => {
-  const draft = draftOf(
-    {
-      id: 'made',
-      name: 'Corner Sofa - Teak',
-      sku: null,
-      cost_price: 0,
-      selling_price: 4000,
-      estimated_delivery_days: 45,
-      supplier_id: null,
-      category_id: 'sofas',
-      subcategory_id: 'corner',
-      material_id: 'teak',
-      finish_id: null,
-      specifications: { color: 'Sand' },
-      created_at: '',
-    },
-    lists,
-  );
+  const made = {
+    id: 'made',
+    name: 'Corner Sofa - Teak',
+    sku: null,
+    cost_price: 0,
+    selling_price: 4000,
+    estimated_delivery_days: 45,
+    supplier_id: null,
+    category_id: 'sofas',
+    subcategory_id: 'corner',
+    material_id: 'teak',
+    finish_id: null,
+    specifications: { color: 'Sand' },
+    created_at: '',
+  };
+  const draft = draftOf(made, lists);
   expect(draft).toMatchObject({
     color: 'Sand',
+    notes: '',
     costPrice: null,
     sellingPrice: 4000,
     estimatedDays: 45,
@@ -87,6 +86,8 @@ test('an earlier item comes back with what its row and the lists know', () => {
     material_modifier: 1.15,
     supplier_id: null,
   });
+  const byHand = { ...made, category_id: null, specifications: { notes: 'White piping' } };
+  expect(draftOf(byHand, lists).notes).toBe('Corner Sofa - Teak, White piping');
 });
 
 test('materials that go with the category come first, the others behind a row', () => {

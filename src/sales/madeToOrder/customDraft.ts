@@ -87,7 +87,8 @@ export function draftOf(product: CustomProductRecord, lists: LookupLists): Custo
     quantity: 1,
     costPrice: product.cost_price || null,
     sellingPrice: product.selling_price || null,
-    notes: spec.notes ?? '',
+    // Without a category it was named by hand, in a quote. The new item is named after its choices, so its maker reads the old name here.
+    notes: [!product.category_id && product.name, spec.notes].filter(Boolean).join(', '),
     estimatedDays: spec.estimated_delivery_days || product.estimated_delivery_days || 30,
   };
 }
