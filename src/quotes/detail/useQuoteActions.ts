@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ChangedMeanwhile } from '@/app/backend/commit/errors';
+import { withTimeout } from '@/app/backend/requests';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
 import { formatCurrency } from '@/ui/amounts/money';
@@ -14,17 +15,18 @@ import { QuoteChangeRefused, QuoteConversionRefused } from '../rules/quoteRefusa
 import type { QuoteAction } from '../rules/quoteStates';
 import { askForApproval } from '../service/quoteApproval';
 import { convertQuoteToOrder } from '../service/quoteConversion';
-import { fetchQuoteById, quoteFacts } from '../service/quoteReads';
+import { fetchQuoteById, findOrderedSince, quoteFacts } from '../service/quoteReads';
 import { cancelQuote } from '../service/quotes';
 import { tellOfApproval } from '../tellOfApproval';
 import type { ShownQuote } from './useQuoteDetail';
 
-const confirmConversion = () =>
-  confirm(
-    'Convert to Order',
-    'This will create a sales order from this quotation. A quotation converts once.',
-    'Convert',
-  );
+function confirmConversion(ordered: Awaited<ReturnType<typeof findOrderedSince>>) {
+  const question = 'This will create a sales order from this quotation. A quotation converts once.';
+  const since = ordered
+    ? ` The customer has since ordered “${ordered.name}” with ${ordered.order_number}.`
+    : '';
+  return confirm('Convert to Order', question + since, 'Convert');
+}
 
 const confirmChanged = (quote: QuoteRecord) =>
   confirm(
@@ -84,10 +86,13 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
   // Runs once at a time from the press on, so that a double tap asks only once.
   const [convert] = useSingleRun(async () => {
     if (unasked) return (await confirmAsking()) && askApprovers();
-    if (!isOpenFor('convert') || !(await confirmConversion())) return;
+    if (!isOpenFor('convert')) return;
     setConverting(true);
     let orderId: string | null;
     try {
+      // When the network is slow or fails, the question does without it.
+      const ordered = await withTimeout(findOrderedSince(quote), 4_000).catch(() => undefined);
+      if (!navigation.isFocused() || !(await confirmConversion(ordered))) return;
       orderId = await convertAgreed(quote);
     } catch (error) {
       // Reading the quote again would close the explanation sheet.

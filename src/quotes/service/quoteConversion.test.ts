@@ -18,7 +18,7 @@ import { recalcItem } from '../rules/lineArithmetic';
 import { QuoteConversionRefused } from '../rules/quoteRefusals';
 import { ACME, AISHA, COMPANY, insertShowroom, OMAR, SARA, sofaLine, tableLine } from '../testRows';
 import { convertQuoteToOrder } from './quoteConversion';
-import { fetchOrderForQuote, fetchQuoteById } from './quoteReads';
+import { fetchOrderForQuote, fetchQuoteById, findOrderedSince } from './quoteReads';
 import { createQuote, updateQuote, updateQuoteStatus } from './quotes';
 
 const write = (input: Partial<QuoteCreateInput> = {}) =>
@@ -252,6 +252,25 @@ test('a quote is not converted when somebody has saved it since it was shown, be
   globalThis.fetch = fetch;
   expect(late).toBeInstanceOf(ChangedMeanwhile);
   expect(await fetchOrderForQuote(shown.id, COMPANY)).toBeNull();
+});
+
+test.each([
+  ['a product', sofaLine, `update sales_order_items set delivery_status = 'cancelled' where order_id = $1`],
+  ['a made-to-order piece', tableLine, `update sales_orders set status = 'cancelled' where id = $1`],
+])('an earlier quote finds %s ordered since, but nothing cancelled', async (_, line, cancel) => {
+  const earlier = await write({ items: [sofaLine, tableLine] });
+  const later = await write({ items: [line] });
+  const orderId = await convertQuoteToOrder(later.id, COMPANY, OMAR);
+  const order = await fetchOrderForQuote(later.id, COMPANY);
+  expect(await findOrderedSince(earlier)).toMatchObject({
+    name: line.name,
+    order_number: order?.order_number,
+  });
+  expect(await findOrderedSince({ ...earlier, customer_id: ACME })).toBeUndefined();
+  expect(await findOrderedSince(later)).toBeUndefined();
+  expect(await findOrderedSince(await write({ items: [line] }))).toBeUndefined();
+  await sql(cancel, [orderId]);
+  expect(await findOrderedSince(earlier)).toBeUndefined();
 });
 
 test('phones that convert one quote at once make one order; the others are led to it', async () => {

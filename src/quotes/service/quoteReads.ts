@@ -1,7 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo, isNoNetwork } from '@/app/backend/failures';
-import type { QuoteRecord } from '../quoteRecords';
+import type { QuoteLine, QuoteRecord } from '../quoteRecords';
 import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplanations';
+import { linesOfQuote } from '../rules/lineArithmetic';
 import type { QuoteAction, QuoteActionContext } from '../rules/quoteStates';
 
 export const QUOTE_CUSTOMER = 'customer:customers!customer_id(id, name, email, phone)';
@@ -67,6 +68,38 @@ export async function findOpenQuotesForCustomer(
     .order('created_at', { ascending: false })
     .limit(10);
   return data ?? [];
+}
+
+interface LaterOrder {
+  order_number: string;
+  quote_id: string | null;
+  items: { name: string; product_id: string | null; delivery_status: string | null }[];
+}
+
+/** A made-to-order piece is known by its name alone. */
+const goodsOf = ({ product_id, name }: Pick<QuoteLine, 'product_id' | 'name'>) => product_id || name;
+
+/** The latest order line in which the customer has bought something of the quote since it was made; undefined when there is none. */
+export async function findOrderedSince(quote: QuoteRecord) {
+  if (!quote.customer_id) return;
+  const { data } = await supabase
+    .from('sales_orders')
+    .select<string, LaterOrder>(
+      'order_number, quote_id, items:sales_order_items(name, product_id, delivery_status)',
+    )
+    .match({ company_id: quote.company_id, customer_id: quote.customer_id })
+    .neq('status', 'cancelled')
+    .gt('created_at', quote.created_at)
+    .order('created_at', { ascending: false })
+    .throwOnError();
+  const quoted = linesOfQuote(quote).map(goodsOf);
+  return (
+    data
+      // An earlier press whose answer got lost may have converted this quote itself.
+      .filter(({ quote_id }) => quote_id !== quote.id)
+      .flatMap(({ order_number, items }) => items.map((line) => ({ ...line, order_number })))
+      .find((line) => line.delivery_status !== 'cancelled' && quoted.includes(goodsOf(line)))
+  );
 }
 
 /** The facts about the quote that decide which actions are allowed. */
