@@ -86,7 +86,8 @@ end $$;
 create trigger follow_bill_line after insert or delete on vendor_bill_items
 for each row execute function follow_bill_line();
 
--- After a bill is decided, closes the notices that asked for it. A cancelled bill's receipt and scan can be billed again.
+-- After a bill is decided, closes the notices that asked for it. A cancelled bill's receipt and scan can be billed again, and the tasks
+-- that the company's rules have raised for it are called off.
 create function follow_bill_status() returns trigger language plpgsql as $$
 begin
   update inbox_items set status = 'acted', acted_at = now()
@@ -95,6 +96,8 @@ begin
     update goods_receipts set vendor_bill_id = null where vendor_bill_id = new.id;
     update document_uploads set status = 'validated', posted_to_table = null, posted_record_id = null, posted_at = null, updated_at = now()
     where posted_record_id = new.id;
+    update tasks set status = 'cancelled' from internal.raised_tasks
+    where tasks.id = task_id and tasks.entity_id = new.id and status not in ('done', 'cancelled');
   end if;
   perform internal.note_billed_cost(purchase_order_item_id) from vendor_bill_items where vendor_bill_id = new.id;
   return null;

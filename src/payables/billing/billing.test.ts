@@ -145,6 +145,7 @@ describe('a bill from a receipt', () => {
     expect([await tasksOf(id), await tasksOf(made.id)]).toEqual([[{ status: 'done' }], [{ status: 'todo' }]]);
     await updateVendorBillStatus(made.id, 'cancelled');
     expect(await tasksOf(id)).toEqual(expect.arrayContaining([{ status: 'todo' }]));
+    expect(await tasksOf(made.id)).toEqual([{ status: 'cancelled' }]);
   });
 
   test('two clerks leave one bill and one journal, and the second is told which', async () => {
