@@ -25,6 +25,7 @@ export interface VendorBillListEntry extends VendorBillRecord {
 
 export interface Received {
   id: string;
+  grn_number: string;
   lines: PricedLine[];
 }
 
@@ -50,8 +51,9 @@ const BILL = `*, supplier:suppliers!vendor_bills_supplier_id_fkey(id, name, emai
 const ITEM = `*, product:products!vendor_bill_items_product_id_fkey(id, name, sku),
   po_item:purchase_order_items!vendor_bill_items_purchase_order_item_id_fkey(id, quantity, unit_price, received_quantity)`;
 
-/** A receipt's columns that tell what it is worth. */
-export const RECEIVED = 'id, lines:goods_receipt_items(accepted_qty, unit_price, tax_percent, line_total)';
+/** A receipt's columns that tell which it is and what it is worth. */
+export const RECEIVED =
+  'id, grn_number, lines:goods_receipt_items(accepted_qty, unit_price, tax_percent, line_total)';
 
 const flatten = ({
   supplier,
@@ -87,7 +89,9 @@ export async function getVendorBillById(billId: string): Promise<VendorBillDetai
       .single()
       .throwOnError(),
     readAll<JoinedItem>(() => supabase.from('vendor_bill_items').select(ITEM).eq('vendor_bill_id', billId)),
-    readAll<Received>(() => supabase.from('goods_receipts').select(RECEIVED).eq('vendor_bill_id', billId)),
+    readAll<Received>(() =>
+      supabase.from('goods_receipts').select(RECEIVED).eq('vendor_bill_id', billId).order('grn_number'),
+    ),
   ]);
   const { named, ...bill } = data as unknown as VendorBillRecord & Links & { named: Received | null };
   // A bill can be for several receipts and names only one of them. Once it is cancelled, that name is all it has.
@@ -97,6 +101,7 @@ export async function getVendorBillById(billId: string): Promise<VendorBillDetai
     supplier: bill.supplier ?? undefined,
     purchase_order: bill.purchase_order ?? undefined,
     goods_receipt: bill.goods_receipt ?? undefined,
+    grn_number: billed.map(({ grn_number }) => grn_number).join(', ') || bill.goods_receipt?.grn_number,
     items: items.map((item) => ({
       ...item,
       product_name: item.product?.name,

@@ -209,7 +209,13 @@ describe('an invoice for a part of an order', () => {
     expect(await post(6300)).toMatchObject({ linkedGRN: both.map((id) => `GRN-${id}`).join(', ') });
     expect(await calls()).toEqual([]);
     const [{ id } = { id: '' }] = await billsOf(receipts.first);
-    expect(await getVendorBillById(id)).toMatchObject({ match_details: { status: 'matched' } });
+    expect(await getVendorBillById(id)).toMatchObject({
+      match_details: { status: 'matched' },
+      grn_number: both
+        .map((id) => `GRN-${id}`)
+        .sort()
+        .join(', '),
+    });
     await expect(post(worth.second)).rejects.toThrow('already billed');
 
     await updateVendorBillStatus(id, 'cancelled');
