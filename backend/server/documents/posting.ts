@@ -66,7 +66,8 @@ async function workOut(db: Database, documentId: string) {
     throw new NotPosted(`Invoice ${columns.supplier_invoice_number} is already billed as ${earlier}.`);
 
   const id = newId();
-  const delivery = await findDelivery(db, supplier.id, data.po_number, columns.total_amount);
+  const orderNumber = data.po_number || (await findWaitingOrder(db, supplier.id, columns.total_amount));
+  const delivery = await findDelivery(db, supplier.id, orderNumber, columns.total_amount);
   const billed = delivery?.receipts.map((receipt) => billReceipt(receipt, receipt.lines, id)) ?? [];
   const needsApproval = columns.total_amount >= (paper.threshold || DEFAULT_THRESHOLD);
   const draft: BillDraft = {
@@ -140,6 +141,27 @@ export async function billOfInvoice(db: Database, supplierId: string, invoiceNum
     [supplierId, invoiceNumber],
   );
   return bill?.bill_number;
+}
+
+/**
+ * The order of the supplier's only delivery that waits for a bill of just this amount, for an invoice that names no order. One that an
+ * earlier such bill may have been for is left to whoever bills it.
+ */
+async function findWaitingOrder(db: Database, supplierId: string, total: number) {
+  const waiting = await db.query<{ po_number: string; lines: PricedLine[] }>(
+    `select po_number, jsonb_agg(line) as lines
+     from goods_receipts receipt join goods_receipt_items line on goods_receipt_id = receipt.id
+     left join purchase_orders purchase on purchase.id = purchase_order_id
+     where receipt.supplier_id = $1 and receipt.status = 'approved' and vendor_bill_id is null and not exists (
+       select from vendor_bills bill
+       where bill.supplier_id = $1 and bill.total_amount = $2 and bill.purchase_order_id is null and goods_receipt_id is null
+         and bill.status <> 'cancelled' and bill.created_at >= receipt_date - 6
+     )
+     group by receipt.id, po_number`,
+    [supplierId, total],
+  );
+  const [found, ...others] = waiting.filter(({ lines }) => receiptAmounts(lines).total_amount === total);
+  return others.length ? undefined : found?.po_number;
 }
 
 interface Receipt {

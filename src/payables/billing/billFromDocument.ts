@@ -4,12 +4,11 @@ import { supabase } from '@/app/backend/client';
 import { update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { tenantToday } from '@/app/company/tenantClock';
-import { fetchSuppliersNamedLike } from '@/inventory/suppliers/supplierLookups';
 import { readReceiptLines } from '../bills/receiptLines';
 import { postedAs, READY } from '../documents/postedAs';
 import type { DocumentUploadRecord, VendorBillRecord } from '../records';
 import { type BillDraft, billReceipt } from './billWrites';
-import { findSupplierByName, firstWord } from './findSupplierByName';
+import { matchSupplier } from './matchSupplier';
 import { readInvoice } from './readInvoice';
 import { readBillableReceipt } from './receiptToBill';
 import { type CreatedBill, recordBill } from './recordBill';
@@ -97,11 +96,4 @@ async function readReadyDocument(company_id: string, id: string) {
   if (!data) throw new Error('Document not found');
   if (!READY.includes(data.status)) throw new Error(`Document not ready. Status: ${data.status}`);
   return data;
-}
-
-async function matchSupplier(companyId: string, vendorName: string): Promise<string | undefined> {
-  const word = firstWord(vendorName);
-  return word
-    ? findSupplierByName(vendorName, await fetchSuppliersNamedLike(companyId, word))?.id
-    : undefined;
 }

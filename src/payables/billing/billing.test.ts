@@ -8,12 +8,12 @@ import { insert, sql } from '@backend/testing/rows';
 import { postTransaction } from '@/accounting/posting/posting';
 import { NoAnswer } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
-import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
+import { DAY_MS, shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { fetchInboxItems } from '@/approvals/inbox/inbox';
 import { approveInvoice, rejectInvoice } from '@/approvals/inbox/inboxActions';
 import { AlreadyDecided, updateVendorBillStatus } from '../bills/billDecisions';
 import { recordBillPayment } from '../bills/billPayments';
-import { getGRNsForBilling } from '../bills/billReads';
+import { type BillableReceipt, getGRNsForBilling } from '../bills/billReads';
 import {
   addDocument,
   addReceipt,
@@ -26,7 +26,7 @@ import {
 } from '../testRows';
 import { createVendorBillFromDocument } from './billFromDocument';
 import { createVendorBillFromGRN } from './billFromReceipt';
-import { readExcess } from './readExcess';
+import { doubtAboutReceipt } from './earlierBills';
 
 beforeAll(() => {
   jest.spyOn(console, 'log').mockImplementation();
@@ -173,12 +173,12 @@ describe('a bill from a receipt', () => {
   });
 
   test.each([
-    ['for both deliveries', 3150, 2100, 1050, {}, 1050],
-    ['for both, which only the receipt names', 3150, 2100, 1050, { goods_receipt_id: null }, 1050],
-    ['with freight', 2625, 2100, 1050, {}, 0],
-    ['that was cancelled', 3150, 2100, 1050, { status: 'cancelled' }, 0],
-    ['for both, of which the second has no prices', 3150, 2100, 0, {}, 0],
-    ['for the first, which has no prices', 2100, 0, 1050, {}, 0],
+    ['for both deliveries', 3150, 2100, 1050, {}, '1,050'],
+    ['for both, which only the receipt names', 3150, 2100, 1050, { goods_receipt_id: null }, '1,050'],
+    ['with freight', 2625, 2100, 1050, {}, undefined],
+    ['that was cancelled', 3150, 2100, 1050, { status: 'cancelled' }, undefined],
+    ['for both, of which the second has no prices', 3150, 2100, 0, {}, undefined],
+    ['for the first, which has no prices', 2100, 0, 1050, {}, undefined],
   ])("of an order's second delivery, after a bill %s", async (_, total, one, other, columns, excess) => {
     const [first, second, id] = [await addReceipt(one), await addReceipt(other), newId()];
     const [order = null] = await sql<{ id: string; po_number: string }>(
@@ -191,15 +191,36 @@ describe('a bill from a receipt', () => {
     await insert('vendor_bills', [{ ...earlier, total_amount: total, goods_receipt_id: first, ...columns }]);
     if ('goods_receipt_id' in columns)
       await sql('update goods_receipts set vendor_bill_id = $2 where id = $1', [first, id]);
-    const read = () => readExcess({ id: second, purchase_order: order });
-    expect(await read()).toBe(excess);
+    const receipt = { id: second, purchase_order: order } as BillableReceipt;
+    const excessInWords = async () =>
+      (await doubtAboutReceipt(receipt))?.match(/exceed .* by \S+\s([\d,]+)/)?.[1];
+    expect(await excessInWords()).toBe(excess);
     // Whoever presses again after a lost answer isn't asked about the bill of the first press.
     if (other) await bill(second);
-    expect(await read()).toBe(0);
+    expect(await excessInWords()).toBeUndefined();
   });
 
   test.each([
-    ['SI_7', 'si_7 ', {}, 'refused'],
+    ['of its amount', 'asked about', {}],
+    ['that was cancelled', 'made', { status: 'cancelled' }],
+    ['of a coin more', 'made', { total_amount: 2100.01 }],
+    ['for an order', 'made', { purchase_order_id: demoId('purchase order:1') }],
+    ['of the week before', 'made', { created_at: new Date(Date.now() - 8 * DAY_MS).toISOString() }],
+  ])('after a bill %s that names no delivery is %s', async (_, end, columns) => {
+    const [goods_receipt_id, id] = [await addReceipt(2100), newId()];
+    const receipt = (await getGRNsForBilling(OASIS)).find((one) => one.id === goods_receipt_id);
+    if (!receipt) throw new Error('The receipt is not offered.');
+    const earlier = { id, company_id: OASIS, bill_number: id, supplier_id: receipt.supplier?.id };
+    await insert('vendor_bills', [{ ...earlier, total_amount: 2100, ...columns }]);
+    const doubt = `${id} comes to the same amount and names no delivery. It may have been for ${receipt.grn_number}.`;
+    expect(await doubtAboutReceipt(receipt)).toBe(end === 'asked about' ? doubt : undefined);
+    // Whoever presses again after a lost answer isn't asked.
+    await bill(goods_receipt_id);
+    expect(await doubtAboutReceipt(receipt)).toBeUndefined();
+  });
+
+  test.each([
+    [' SI_7 ', 'si_7 ', {}, 'refused'],
     ['SI-7', 'SI_7', {}, 'made'],
     ['', '', {}, 'made'],
     ['SI-7', 'SI-7', { source: 'grn' }, 'made'],

@@ -54,8 +54,8 @@ async function billOfScan({ company_id, supplier_id }: ReceiptToBill, invoiceNum
       .select('bill_number, supplier_invoice_number')
       .match({ company_id, supplier_id, source: 'document_ai' })
       .neq('status', 'cancelled')
-      .ilike('supplier_invoice_number', literalPattern(invoiceNumber)),
+      .ilike('supplier_invoice_number', `%${literalPattern(invoiceNumber)}%`),
   );
   const wanted = invoiceNumber.toLowerCase();
-  return bills.find((bill) => bill.supplier_invoice_number?.toLowerCase() === wanted)?.bill_number;
+  return bills.find((bill) => bill.supplier_invoice_number?.trim().toLowerCase() === wanted)?.bill_number;
 }

@@ -11,6 +11,7 @@ import { newId } from '@/app/backend/ids';
 import { setting } from '@/app/settings';
 import { readFile } from '@/platform/files/readFile';
 import { createVendorBillFromGRN } from '../billing/billFromReceipt';
+import { doubtAboutInvoice } from '../billing/earlierBills';
 import { updateVendorBillStatus } from '../bills/billDecisions';
 import { getGRNsForBilling, getVendorBillById } from '../bills/billReads';
 import { newPicture, stampCaptureSession, uploadCapture } from '../capture/upload';
@@ -221,6 +222,36 @@ describe('an invoice for a part of an order', () => {
     await updateVendorBillStatus(id, 'cancelled');
     expect(await calls()).toHaveLength(2);
     expect(await getVendorBillById(id)).toMatchObject({ match_details: { grn_total: worth.first } });
+  });
+
+  test('that names no order is tied to the only waiting receipt of just its amount', async () => {
+    order = { vendor_name: order?.vendor_name };
+    const priceFirst = (total: number) =>
+      sql('update goods_receipt_items set line_total = $2 where goods_receipt_id = $1', [
+        receipts.first,
+        total / 1.05,
+      ]);
+    await priceFirst(worth.second);
+    expect((await post(worth.second)).linkedGRN).toBeUndefined();
+    await priceFirst(worth.first);
+    // The bill that was just made may have been for it.
+    expect((await post(worth.second)).linkedGRN).toBeUndefined();
+    await sql("update vendor_bills set status = 'cancelled' where goods_receipt_id is null");
+    expect(await post(worth.second)).toMatchObject({ linkedGRN: `GRN-${receipts.second}` });
+    // It is billed by now, and the other is still in inspection.
+    expect((await post(worth.second)).linkedGRN).toBeUndefined();
+    await sql("update goods_receipts set status = 'pending_qc' where id = $1", [receipts.first]);
+    expect((await post(worth.first)).linkedGRN).toBeUndefined();
+  });
+
+  test('is asked about where that was billed without a number', async () => {
+    const { id, bill_number } = await createVendorBillFromGRN(OASIS, { goods_receipt_id: receipts.second });
+    const document = await fetchDocument(await addDocument({ status: 'validated' }));
+    const doubt = (total_amount: number) => doubtAboutInvoice(document, { ...order, total_amount });
+    expect(await doubt(worth.second)).toContain(`${bill_number} comes to the same amount`);
+    expect(await doubt(worth.first)).toBeUndefined();
+    await sql("update vendor_bills set supplier_invoice_number = 'SI-1' where id = $1", [id]);
+    expect(await doubt(worth.second)).toBeUndefined();
   });
 
   test('raises a task where it agrees with nothing', async () => {

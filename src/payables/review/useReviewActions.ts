@@ -3,6 +3,7 @@ import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
+import { doubtAboutInvoice } from '../billing/earlierBills';
 import { REPROCESS_QUESTION } from '../documents/documentLooks';
 import { DOCUMENTS } from '../documents/documents';
 import type { DocumentUploadRecord, ExtractedDocumentData } from '../records';
@@ -41,11 +42,13 @@ export function useReviewActions(document: DocumentUploadRecord, corrections: Co
   });
 
   async function post(data: ExtractedDocumentData | null, preface = '') {
-    const { label } = getTargetTable(document.document_type);
+    const { label, table } = getTargetTable(document.document_type);
     const vendor = data?.vendor_name || 'Unknown';
     const number = data?.document_number || data?.invoice_number || 'N/A';
     const question = `${preface}This will create a record in "${label}".\n\nVendor: ${vendor}\nDocument #: ${number}\n\nContinue?`;
     if (!(await confirm('Post to ERP', question, 'Post'))) return;
+    const doubt = table === 'vendor_bills' && data && (await doubtAboutInvoice(document, data));
+    if (doubt && !(await confirm('Already Billed?', doubt, 'Post'))) return;
     const { linkedPO, linkedGRN } = await postDocument(id);
     const lines = [
       `Document posted to ${label}`,

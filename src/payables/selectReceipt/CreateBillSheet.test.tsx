@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { confirm } from '@/ui/asking/alerts';
 import { createVendorBillFromGRN } from '../billing/billFromReceipt';
-import { readExcess } from '../billing/readExcess';
+import { doubtAboutReceipt } from '../billing/earlierBills';
 import type { BillableReceipt } from '../bills/billReads';
 import { CreateBillSheet } from './CreateBillSheet';
 
@@ -11,10 +11,10 @@ jest.mock('@/ui/asking/alerts');
 jest.mock('../billing/billFromReceipt', () => ({
   createVendorBillFromGRN: jest.fn(async () => ({ refused: [] })),
 }));
-jest.mock('../billing/readExcess', () => ({ readExcess: jest.fn() }));
+jest.mock('../billing/earlierBills', () => ({ doubtAboutReceipt: jest.fn() }));
 
 test('what an earlier invoice may have been for is billed only by who says so', async () => {
-  const receipt = { id: 'second', grn_number: 'GRN-2', purchase_order: { po_number: 'PO-1' } };
+  const receipt = { id: 'second', grn_number: 'GRN-2' };
   render(
     <CreateBillSheet
       {...{ companyId: 'oasis', visible: true }}
@@ -23,13 +23,9 @@ test('what an earlier invoice may have been for is billed only by who says so', 
     />,
   );
   const press = () => act(async () => fireEvent.press(screen.getByRole('button', { name: 'Create Bill' })));
-  jest.mocked(readExcess).mockResolvedValue(1050);
+  jest.mocked(doubtAboutReceipt).mockResolvedValue('BILL-1 may have been for it.');
   await press();
-  expect(confirm).toHaveBeenCalledWith(
-    'Already Billed?',
-    expect.stringMatching(/PO-1.*1,050.*GRN-2/),
-    'Create Bill',
-  );
+  expect(confirm).toHaveBeenCalledWith('Already Billed?', 'BILL-1 may have been for it.', 'Create Bill');
   expect(createVendorBillFromGRN).not.toHaveBeenCalled();
   jest.mocked(confirm).mockResolvedValue(true);
   await press();

@@ -18,7 +18,7 @@ import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { barButtons } from '../barButtons';
 import { createVendorBillFromGRN } from '../billing/billFromReceipt';
-import { readExcess } from '../billing/readExcess';
+import { doubtAboutReceipt } from '../billing/earlierBills';
 import { withRefusals } from '../bills/billJournal';
 import { BILLS, type BillableReceipt } from '../bills/billReads';
 import { dateFault } from '../typedDate';
@@ -47,9 +47,8 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
   const [handleCreateBill, saving] = useSingleRun(async () => {
     if (dateFault(date)) return setDateError(dateFault(date));
     try {
-      const excess = await readExcess(receipt);
-      const question = `The bills for ${receipt.purchase_order?.po_number} exceed the deliveries that they name by ${formatCurrency(excess)}. An earlier invoice may have been for ${receipt.grn_number} too.`;
-      if (excess && !(await confirm('Already Billed?', question, 'Create Bill'))) return;
+      const doubt = await doubtAboutReceipt(receipt);
+      if (doubt && !(await confirm('Already Billed?', doubt, 'Create Bill'))) return;
     } catch (error) {
       return tellFailure(error, 'Error');
     }
