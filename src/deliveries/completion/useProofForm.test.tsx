@@ -9,9 +9,9 @@ import { AppState } from 'react-native';
 import { commit } from '@/app/backend/commit/commit';
 import { PartlyRecorded } from '@/app/backend/commit/errors';
 import { queryClient } from '@/app/backend/queryCache';
-import { showAlert } from '@/ui/asking/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { type DeliveryDetail, fetchDeliveryDetail } from '../details/deliveryDetail';
-import { type DeliveryDetailItem, writeDeliveredQuantity } from '../notes/noteLines';
+import { type DeliveryDetailItem, itemsOf, type NoteLine, writeDeliveredQuantity } from '../notes/noteLines';
 import { submitPOD } from '../proof/podQueue';
 import { CompleteButton } from './ProofFields';
 import { useProofForm } from './useProofForm';
@@ -133,6 +133,41 @@ test('the box decides, whatever the quantities are, and without a box they do', 
   await sheet.step(-1);
   await act(() => sheet.result.current.submit());
   expect(sent()).toMatchObject({ partialDelivery: true, items: [{ qtyDelivered: 1 }] });
+});
+
+test('what has not come yet is asked about once, and only beside other goods', async () => {
+  const line = (description: string, sold: object, isMade = true) =>
+    ({
+      id: description,
+      description,
+      ordered_quantity: 2,
+      custom_product_id: isMade ? description : null,
+      sales_order_item: sold,
+    }) as NoteLine;
+  const items = await itemsOf([
+    line('vase', { delivery_status: 'cancelled' }, false),
+    line('stool', {}, false),
+    line('shelf', { received_qty: 2, quantity_delivered: 1 }),
+    line('table', { goods_received: true }),
+    line('sofa', { delivery_status: 'ready_to_deliver' }),
+  ]);
+  const { result } = await openForm(false, undefined, { items });
+  await act(() => result.current.submit());
+  expect(jest.mocked(confirm).mock.lastCall?.[1]).toContain(': 2 × “vase” · 1 × “shelf”. “Cancel”');
+  expect(submitPOD).not.toHaveBeenCalled();
+  await act(() => result.current.submit());
+  expect(sent()?.items?.map(({ qtyDelivered }) => qtyDelivered)).toEqual([0, 2, 1, 2, 2]);
+
+  const alone = await openForm(false, undefined, { items: items.slice(0, 1) });
+  await act(() => alone.result.current.submit());
+  expect(sent()?.partialDelivery).toBe(false);
+  expect(confirm).toHaveBeenCalledTimes(1);
+
+  const sure = await openForm(false, undefined, { items });
+  jest.mocked(confirm).mockResolvedValueOnce(true);
+  for (let press = 1; press <= 2; press++) await act(() => sure.result.current.submit());
+  expect(sent()?.partialDelivery).toBe(false);
+  expect(confirm).toHaveBeenCalledTimes(2);
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { withTimeout } from '@/app/backend/requests';
 import { useAuth } from '@/app/signin/useAuth';
@@ -7,6 +7,7 @@ import { withoutTraces } from '@/ui/amounts/sums';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { useRead } from '@/ui/read/useRead';
 import { useSingleRun } from '@/ui/useSingleRun';
+import { dotted } from '@/ui/words';
 import { type DeliveryDetail, fetchDeliveryDetail } from '../details/deliveryDetail';
 import { type DeliveryDetailItem, type Mark, unansweredMarks } from '../notes/noteLines';
 import { positionIfAny } from '../notes/positionIfAny';
@@ -86,6 +87,30 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
   const partial = isSheet
     ? items.some((item) => quantityOf(item) < item.quantity)
     : (chosenPartial ?? startsPartial);
+  /** The question that the driver has answered with "Yes". If that press didn't complete the delivery, the next one doesn't ask again. */
+  const agreed = useRef('');
+  const handedOver = (item: DeliveryDetailItem) => (partial ? quantityOf(item) : item.quantity);
+  /** As much of that as can have been in the van. */
+  const brought = (item: DeliveryDetailItem) =>
+    Math.min(handedOver(item), withoutTraces(item.quantity - item.awaited_qty));
+
+  /** Asks about goods that have not come yet or were called off. "Cancel" takes them out of the quantities, for the next press. */
+  async function confirmAwaited(): Promise<boolean> {
+    const awaited = items.filter((item) => handedOver(item) > brought(item));
+    // Whoever brings nothing else has them: not every company receives made-to-order goods in the app.
+    if (!awaited.length || !items.some((item) => brought(item) > 0)) return true;
+    const names = awaited.map(
+      (item) => `${withoutTraces(handedOver(item) - brought(item))} × “${item.product_name}”`,
+    );
+    const question = `As far as the app knows, this has not come yet or was called off: ${dotted(...names)}. “Cancel” counts that as not handed over.`;
+    if (agreed.current === question || (await confirm('Handed Over Too?', question, 'Yes'))) {
+      agreed.current = question;
+      return true;
+    }
+    setQuantities(Object.fromEntries(items.map((item) => [item.id, brought(item)])));
+    setPartial(true);
+    return false;
+  }
 
   const [submit, submitting] = useSingleRun(async () => {
     if (!companyId || !user) return showAlert('Error', 'Missing required information');
@@ -98,6 +123,7 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
     const mayBeNothing = read.status === 'failed' || isSheet;
     if (codCollected && (codAmount === null || (!codAmount && !mayBeNothing)))
       return showAlert('Invalid Amount', 'Please enter a valid COD amount');
+    if (!(await confirmAwaited())) return;
     // Asks when more than due was typed, since the cashier later settles exactly this amount. Less than 1 over is taken as
     // rounding.
     const question = `${formatCurrency(due)} is due. Did you collect ${formatCurrency(codAmount ?? 0)}?`;

@@ -70,6 +70,17 @@ test.each([
   },
 );
 
+test('a made-to-order line tells what its supplier has not brought yet', async () => {
+  const { id, sales_order_id } = await depot.noteInTransit();
+  await sql(
+    `with made as (insert into custom_products (company_id, name) values ($2, 'Bench') returning id)
+     update delivery_note_items set custom_product_id = made.id from made where delivery_note_id = $1`,
+    [id, depot.companyId],
+  );
+  await sql('update sales_order_items set received_qty = 2 where order_id = $1', [sales_order_id]);
+  expect((await fetchDeliveryDetail(id, depot.companyId))?.items).toMatchObject([{ awaited_qty: 1 }]);
+});
+
 test("the day holds what is due, under way or finished today, and the delivery's own place", async () => {
   const cash = { cod_required: true, cod_amount: 100 };
   const [overdue, today, underWay, early, calledOff] = await depot.notes(

@@ -14,12 +14,19 @@ type Goods = { name: string | null; sku: string | null; image_url?: string | nul
 export interface NoteLine extends DeliveryNoteItemRecord {
   product: Goods;
   custom_product: Goods;
-  sales_order_item: { name: string | null; delivery_status: string | null } | null;
+  sales_order_item: {
+    name: string | null;
+    delivery_status: string | null;
+    quantity_delivered: number | null;
+    goods_received: boolean | null;
+    received_qty: number | null;
+  } | null;
 }
 
 /** Selects a note's lines along with it. Give them a fixed order: `.order('id', { referencedTable: 'items' })`. */
 export const WITH_LINES = `items:delivery_note_items(*, product:products(name, sku, image_url),
-  custom_product:custom_products(name, sku), sales_order_item:sales_order_items(name, delivery_status))`;
+  custom_product:custom_products(name, sku),
+  sales_order_item:sales_order_items(name, delivery_status, quantity_delivered, goods_received, received_qty))`;
 
 export interface Mark extends Pick<DeliveryDetailItem, 'id' | 'delivered_qty' | 'is_marked'> {
   at: number;
@@ -43,6 +50,16 @@ export async function itemsOf(lines: NoteLine[]) {
   return lines.map((line) => itemOf(line, ids.includes(line.id)));
 }
 
+/** All of a line that the office has called off, and of a made-to-order one what its supplier has not brought. */
+function awaitedQuantity({ ordered_quantity, custom_product_id, sales_order_item: sold }: NoteLine): number {
+  const quantity = Number(ordered_quantity ?? 0);
+  if (sold?.delivery_status === 'cancelled') return quantity;
+  if (!custom_product_id || !sold || sold.goods_received || sold.delivery_status === 'ready_to_deliver')
+    return 0;
+  const there = Number(sold.received_qty ?? 0) - Number(sold.quantity_delivered ?? 0);
+  return Math.max(0, quantity - Math.max(0, there));
+}
+
 const itemOf = (line: NoteLine, isUndone: boolean) => ({
   id: line.id,
   product_id: line.product_id ?? line.custom_product_id,
@@ -58,6 +75,8 @@ const itemOf = (line: NoteLine, isUndone: boolean) => ({
   delivered_qty: Number(line.delivered_quantity ?? 0),
   /** Somebody has said how much of the line was handed over, which can be nothing. */
   is_marked: isUndone || Number(line.delivered_quantity) > 0,
+  /** What can't be in the van, as far as the app knows. */
+  awaited_qty: awaitedQuantity(line),
   unit: line.unit || 'pcs',
   image_url: line.product?.image_url ?? null,
   sales_order_item_id: line.sales_order_item_id,
