@@ -160,7 +160,10 @@ create table sales_order_items (
   image_url text,
   quantity numeric not null,
   quantity_delivered numeric not null default 0,
-  quantity_remaining numeric generated always as (quantity - quantity_delivered) stored,
+  -- What is still to be delivered: nothing of a line that the office has called off.
+  quantity_remaining numeric generated always as (
+    case when delivery_status = 'cancelled' then 0 else quantity - quantity_delivered end
+  ) stored,
   unit_price numeric not null default 0,
   cost_price numeric not null default 0,
   discount_percentage numeric not null default 0,

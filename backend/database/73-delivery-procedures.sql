@@ -52,7 +52,8 @@ create function internal.delivery_instructions(sold sales_orders) returns text l
   ) end
 $$;
 
--- A note with all that the order has still to deliver, unless one is open. It is for the day that the customer has wished, or for today.
+-- A note with all that the order has still to deliver, unless that is nothing or one is open. It is for the day that the customer has
+-- wished, or for today.
 create function internal.open_delivery_note(p_order_id uuid, p_note_id uuid default gen_random_uuid()) returns void language plpgsql as $$
 declare
   sold sales_orders;
@@ -61,7 +62,7 @@ begin
   select * into sold from sales_orders where id = p_order_id and status in ('ready', 'partial_delivery') for no key update;
   if not found or exists (
     select from delivery_notes where sales_order_id = sold.id and internal.delivery_is_open(status)
-  ) then
+  ) or not exists (select from sales_order_items where order_id = sold.id and quantity_remaining > 0) then
     return;
   end if;
   today := (now() at time zone internal.company_zone(sold.company_id))::date;
@@ -138,7 +139,12 @@ begin
       raise exception '% is on its way. The order is delivered once its driver has completed it.', note.dn_number;
     end if;
     update delivery_notes set status = 'in_transit', cod_required = false, cod_amount = 0 where id = note.id;
-    perform complete_delivery_note(note.company_id, note.id, null);
+    -- What the office has called off stays on the shelves.
+    perform complete_delivery_note(note.company_id, note.id, null, (
+      select jsonb_agg(jsonb_build_object('item_id', line.id, 'qty', case delivery_status when 'cancelled' then 0 else ordered_quantity end))
+      from delivery_note_items line left join sales_order_items sold on sold.id = sales_order_item_id
+      where delivery_note_id = note.id
+    ));
   end loop;
   return null;
 end $$;
@@ -273,7 +279,8 @@ begin
   perform internal.issue_delivered_goods(note, p_actor);
 
   update sales_order_items sold set quantity_delivered = quantity_delivered + brought.quantity,
-    delivery_status = case when quantity_delivered + brought.quantity >= sold.quantity then 'delivered' else 'partial' end
+    delivery_status = case when quantity_delivered + brought.quantity >= sold.quantity then 'delivered'
+      when delivery_status = 'cancelled' then 'cancelled' else 'partial' end
   from (
     select sales_order_item_id, sum(delivered_quantity) as quantity
     from delivery_note_items where delivery_note_id = note.id group by 1

@@ -134,3 +134,17 @@ test('an order that is called delivered by hand hands over what no driver has wi
   expect(await books()).toEqual({ shelves: [0, 6], moved: -5, ledger: SALE });
   expect(await notesOf(orderId)).toEqual([{ status: 'delivered', pieces: 5 }]);
 });
+
+test('what the office has called off leaves the shelves only if a driver says so, and goes on no further note', async () => {
+  const callOff = (orderId: string) =>
+    sql(`update sales_order_items set delivery_status = 'cancelled' where order_id = $1`, [orderId]);
+  const [left, brought] = [await sell(9), await sell(9)];
+  await callOff(left.orderId);
+  await sql(`update delivery_notes set status = 'assigned' where sales_order_id = $1`, [left.orderId]);
+  await sql(`update sales_orders set status = 'delivered' where id = $1`, [left.orderId]);
+  expect(await left.books()).toMatchObject({ moved: null });
+  await callOff(brought.orderId);
+  await brought.deliver(2);
+  expect(await brought.books()).toMatchObject({ moved: -2 });
+  expect(await notesOf(brought.orderId)).toHaveLength(1);
+});
