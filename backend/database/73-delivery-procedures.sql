@@ -28,8 +28,9 @@ begin
   end loop;
 end $$;
 
--- Writes what the driver has to collect onto the order's open note: everything that is still due on the order. The note names
--- the invoice with the most due.
+-- Writes what the driver has to collect onto the order's open note: everything that is still due on the order, and the invoice with
+-- the most due. A failed note gets the same, since it may go on after all. One that was completed without its cash goes on asking, but
+-- not for what was paid since.
 create function internal.ask_at_the_door(p_order_id uuid) returns void language plpgsql as $$
 declare
   due numeric := greatest(round(coalesce(internal.order_due(p_order_id), 0), 2), 0);
@@ -39,8 +40,10 @@ begin
   perform from sales_orders where id = p_order_id for no key update;
   select * into largest from internal.invoices_to_pay(p_order_id) order by balance_due desc, id limit 1;
   update delivery_notes
-  set invoice_id = largest.id, invoice_number = largest.invoice_number, cod_required = due > 0, cod_amount = due
-  where sales_order_id = p_order_id and not cod_collected and internal.delivery_is_open(status);
+  set invoice_id = coalesce(largest.id, invoice_id), invoice_number = coalesce(largest.invoice_number, invoice_number),
+    cod_required = due > 0, cod_amount = due
+  where sales_order_id = p_order_id and not cod_collected
+    and (internal.delivery_is_open(status) or status = 'failed' or cod_amount > due);
 end $$;
 
 -- What the driver has to know: the quote's instructions for the delivery, or else its notes, and the recipient's number.

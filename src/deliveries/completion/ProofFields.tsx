@@ -29,7 +29,13 @@ export const ReceivedBy = ({ name, onChange }: { name: string; onChange: (name: 
 );
 
 /** What is left to pay is read when the form opens: the customer may have been at the till. */
-export function DueCash({ form: { isCashDue, read }, children }: { form: ProofForm; children: ReactNode }) {
+export function DueCash({
+  form: { isCashDue, isInvoicePaid, read },
+  children,
+}: {
+  form: ProofForm;
+  children: ReactNode;
+}) {
   if (read.status === 'loading') return <ActivityIndicator />;
   if (!isCashDue) return <Remark>Already paid. There is nothing to collect.</Remark>;
   return (
@@ -37,6 +43,7 @@ export function DueCash({ form: { isCashDue, read }, children }: { form: ProofFo
       {read.status === 'failed' && (
         <Remark>No connection. What is due may be out of date: enter 0 if it was paid at the till.</Remark>
       )}
+      {isInvoicePaid && <Remark>The invoice is paid. Please ask the office before you collect.</Remark>}
       {children}
     </>
   );

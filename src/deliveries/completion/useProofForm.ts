@@ -169,6 +169,8 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
     /** Whether to show the cash fields: also when a payment was made or taken back since the list was read. */
     hasCash: !isCancelled && (given.cod_required || note.cod_required),
     isCashDue,
+    /** Not every backend lowers the cash on the note when its invoice is paid at the till. */
+    isInvoicePaid: read.data?.invoice?.status === 'paid',
     isCancelled,
     read,
     quantityOf,

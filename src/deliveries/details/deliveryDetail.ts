@@ -5,15 +5,21 @@ import { firstPoint } from '../maps/distance';
 import { type DeliveryDetailItem, itemsOf, type NoteLine, WITH_LINES } from '../notes/noteLines';
 
 export interface DeliveryDetail extends DeliveryListItem {
+  /** What the delivery's cash pays. */
+  invoice: { status: string } | null;
   items: DeliveryDetailItem[];
+}
+
+interface Row extends NoteWithParties, Pick<DeliveryDetail, 'invoice'> {
+  items: NoteLine[];
 }
 
 /** Null when the company has no such note. */
 export async function fetchDeliveryDetail(id: string, companyId: string): Promise<DeliveryDetail | null> {
-  const note = await dataOf<(NoteWithParties & { items: NoteLine[] }) | null>(
+  const note = await dataOf<Row | null>(
     supabase
       .from('delivery_notes')
-      .select(`${NOTE_WITH_PARTIES}, ${WITH_LINES}`)
+      .select(`${NOTE_WITH_PARTIES}, invoice:invoices(status), ${WITH_LINES}`)
       .match({ id, company_id: companyId })
       .order('id', { referencedTable: 'items' })
       .maybeSingle(),
@@ -26,6 +32,7 @@ export async function fetchDeliveryDetail(id: string, companyId: string): Promis
   );
   return {
     ...listItemOf(note),
+    invoice: note.invoice,
     customer_lat: point?.latitude ?? null,
     customer_lng: point?.longitude ?? null,
     items: await itemsOf(note.items),

@@ -101,6 +101,12 @@ export function DaySummaryCard({
             <Amounts entries={cashHeld} />
           </View>
           <Text style={[texts.body, texts.centred]}>Show this to the cashier</Text>
+          {pendingSyncCount > 0 && (
+            <Text style={[texts.strong, texts.due, texts.centred]}>
+              Cash pending sync reaches the cashier’s list once this phone is online. Please record no receipt
+              for it.
+            </Text>
+          )}
           <NoticeStatus notice={notice} />
           <Button title="Done" onPress={() => setShown(false)} />
         </DoneDialog>

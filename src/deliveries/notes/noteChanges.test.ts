@@ -172,13 +172,17 @@ test('an order that becomes ready gets one note, which asks only for what is sti
   });
   for (const status of ['on_hold', 'ready'])
     await sql('update sales_orders set status = $2 where id = $1', [note.sales_order_id, status]);
-  await sql('update invoices set paid_amount = 400 where id = $1', [note.invoice_id]);
   // What the office has called off goes on no further note.
   await sql(`update sales_order_items set delivery_status = 'cancelled' where order_id = $1`, [
     note.sales_order_id,
   ]);
   await fail(note.id);
-  expect(await sql('select cod_amount from delivery_notes where company_id = $1', [depot.companyId])).toEqual(
-    [{ cod_amount: 1100 }],
-  );
+  for (const paid of [400, 0]) {
+    await sql('update invoices set paid_amount = $2 where id = $1', [note.invoice_id, paid]);
+    const asked = await sql('select cod_amount from delivery_notes where company_id = $1', [depot.companyId]);
+    expect(asked).toEqual([{ cod_amount: 1500 - paid }]);
+  }
+  // The driver's cash is booked by it, even if his proof arrives after the invoice was cancelled.
+  await sql("update invoices set status = 'cancelled' where id = $1", [note.invoice_id]);
+  expect(await noteById(note.id)).toMatchObject({ invoice_id: note.invoice_id });
 });
