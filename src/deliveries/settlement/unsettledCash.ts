@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo, fallBackOn, isMissingProcedure, messageOf } from '@/app/backend/failures';
 import { dataOf } from '@/app/backend/requests';
-import { roundToCoin } from '@/ui/amounts/money';
+import { roundToCoin, smallestCoin } from '@/ui/amounts/money';
 import {
   type CollectedNote,
   type Collection,
@@ -10,6 +10,7 @@ import {
 } from '../collections/driverCollections';
 import type { DeliveryNoteRecord } from '../records';
 import { inGroups, readAllInTime } from '../requests';
+import { deliveryNumber } from '../vocabulary';
 
 export interface UnsettledDriverSummary {
   driver_id: string;
@@ -78,6 +79,18 @@ export async function fetchDriverUnsettledCollections(
     ...collectionOf(note),
     invoice_number: numbers.get(note.invoice_id ?? '') || null,
   }));
+}
+
+/** The number of a delivery at which a driver has taken just this amount from the customer, and still has it. */
+export async function deliveryOfUnsettledCash(companyId: string, customerId: string, amount: number) {
+  const [note] = await dataOf<CollectedNote[]>(
+    collectedNotes(companyId)
+      .match({ customer_id: customerId, cod_settled: false })
+      .gt('cod_collected_amount', amount - smallestCoin() / 2)
+      .lt('cod_collected_amount', amount + smallestCoin() / 2)
+      .limit(1),
+  );
+  return note && deliveryNumber(note);
 }
 
 async function invoiceNumbers(companyId: string, ids: string[]): Promise<Map<string, string>> {

@@ -1,13 +1,15 @@
+import { useRef } from 'react';
 import type { TransactionRecord } from '@/accounting/records';
 import { causeOf } from '@/app/backend/failures';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { BILLS } from '@/payables/bills/billReads';
 import { formatCurrency } from '@/ui/amounts/money';
-import { showAlert } from '@/ui/asking/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { entryInWords, faultOf, joined, type RecordPaymentForm } from './form';
 import { overpaymentOf } from './overpayment';
+import { recordedAlready } from './recordedAlready';
 import { type Entry, NoPostingRule, recordEntry } from './submission';
 
 /** Records the form once, and tells what became of it. */
@@ -18,6 +20,8 @@ export function useSubmit(
 ) {
   const leave = useLeaveScreen();
   const { record, saving } = useNewRecord();
+  /** What was shown when the user said that this is another one. The press after a lost answer doesn't ask about it again. */
+  const confirmed = useRef('');
 
   async function handleSubmit() {
     const { form } = entry;
@@ -27,6 +31,14 @@ export function useSubmit(
     await record({
       what: entryInWords(form, businessUnit),
       write: (id) => recordEntry({ ...entry, category, id }),
+      async isWanted(id) {
+        const same = await recordedAlready({ ...entry, category, id });
+        if (!same || confirmed.current === id + same) return true;
+        const question = `The same amount is recorded already:\n\n${same}\n\nIs this another one?`;
+        const isAnother = await confirm('Already Recorded?', question, 'Record');
+        if (isAnother) confirmed.current = id + same;
+        return isAnother;
+      },
       refusal(error) {
         const noRule = causeOf(error, NoPostingRule);
         return noRule ? ['Posting Rule Not Configured', noRule.message] : undefined;

@@ -21,6 +21,8 @@ interface Entry<Result> {
   what: string;
   /** Writes it under the id, by `commitRecord`. */
   write: (id: string) => Promise<Result>;
+  /** Asks the user where somebody else may have recorded the same. After a no, nothing is written. */
+  isWanted?: (id: string) => Promise<boolean>;
   /** It is recorded, and the next entry has an id of its own already. */
   saved: (result: Result) => void;
   /** A refusal in the form's own words. Without them it is an "Error" with its reason. */
@@ -46,7 +48,7 @@ export type NewRecord = ReturnType<typeof useNewRecord>;
 
 /** What `useNewRecord` does at a press, for a form that holds this id. */
 export async function recordOnce(id: { current: string }, entry: Entry<unknown>): Promise<void> {
-  const { what, write, saved, refusal } = entry;
+  const { what, write, isWanted, saved, refusal } = entry;
   const same = sameAccount();
   const begun = (await unansweredPresses()).find(
     (press) => press.isPartial && press.on === `new ${id.current}`,
@@ -58,7 +60,9 @@ export async function recordOnce(id: { current: string }, entry: Entry<unknown>)
   let result: unknown;
   try {
     const before = await recordedElsewhere(what, thing);
-    if (before && !(await isFurther(before, 'another one', thing))) return;
+    // What this form has recorded itself, without an answer, isn't asked about: the user would take it for not recorded.
+    const mayWrite = async () => !isWanted || !!(await settleEarlier(thing)) || isWanted(id.current);
+    if (!(await (before ? isFurther(before, 'another one', thing) : mayWrite()))) return;
     result = await write(id.current);
   } catch (error) {
     console.error(`Could not record ${what}:`, error);
@@ -67,8 +71,10 @@ export async function recordOnce(id: { current: string }, entry: Entry<unknown>)
     if (causeOf(error, AlreadyRecorded)) {
       const earlier = (await unansweredPresses()).find((press) => press.on === thing);
       if (!(await isFurther(earlier, `${what} as well`, thing))) return;
+      const recorded = id.current;
       id.current = newId();
-      return recordOnce(id, entry);
+      // The user has just said that it is another one than this. A colleague's is still asked about.
+      return recordOnce(id, { ...entry, isWanted: isWanted && (() => isWanted(recorded)) });
     }
     const [title, reason] = refusal?.(error) ?? ['Error', messageOf(error)];
     return tellFailure(error, title, reason);
