@@ -21,6 +21,8 @@ export interface PaymentCategory {
   requiresEmployee?: boolean;
   requiresExpenseCategory?: boolean;
   partyLabel?: string;
+  /** Stands in the party's field until one is chosen, where people often mean another form. */
+  partyHint?: string;
 }
 
 type Row = [
@@ -49,8 +51,10 @@ const category =
   });
 
 const CUSTOMER = { requiresCustomer: true, partyLabel: 'Customer' };
+const ADVANCE = { ...CUSTOMER, partyHint: 'For an order, take “Receipt” instead' };
 const ORDER = { requiresCustomer: true, requiresSalesOrder: true, partyLabel: 'Customer / Order' };
 const SUPPLIER = { requiresSupplier: true, partyLabel: 'Supplier' };
+const PAID_SUPPLIER = { ...SUPPLIER, partyHint: 'Bills are paid in Vendor Bills' };
 const IS_EXPENSE = { isExpense: true };
 const STAFF = { ...IS_EXPENSE, requiresEmployee: true, partyLabel: 'Employee' };
 const EXPENSE = { ...IS_EXPENSE, requiresExpenseCategory: true };
@@ -58,7 +62,7 @@ const EXPENSE = { ...IS_EXPENSE, requiresExpenseCategory: true };
 // biome-ignore format: a table
 const RECEIPTS: [Row, ...Row[]] = [
   ['customer_payment', 'payment_received', 'Customer Receipt', 'Receipt', 'arrow-down-left', '#10B981', '#D1FAE5', ORDER],
-  ['advance_receipt', 'advance_receipt', 'Advance Receipt', 'Advance', 'dollar-sign', '#059669', '#D1FAE5', CUSTOMER],
+  ['advance_receipt', 'advance_receipt', 'Advance Receipt', 'Advance', 'dollar-sign', '#059669', '#D1FAE5', ADVANCE],
   ['investment_received', 'capital_contribution', 'Capital Contribution', 'Capital', 'plus', '#3B82F6', '#DBEAFE'],
   ['refund_received', 'refund_received', 'Refund Received', 'Refund In', 'rotate-ccw', '#14B8A6', '#CCFBF1', SUPPLIER],
   ['other_receipt', 'other_receipt', 'Other Receipt', 'Other', 'file-text', '#64748B', '#F1F5F9'],
@@ -66,7 +70,7 @@ const RECEIPTS: [Row, ...Row[]] = [
 
 // biome-ignore format: a table
 const PAYMENTS: [Row, ...Row[]] = [
-  ['vendor_payment', 'payment_made', 'Supplier Payment', 'Supplier', 'arrow-up-right', '#EF4444', '#FEE2E2', SUPPLIER],
+  ['vendor_payment', 'payment_made', 'Supplier Payment', 'Supplier', 'arrow-up-right', '#EF4444', '#FEE2E2', PAID_SUPPLIER],
   ['expense_paid', 'expense_paid', 'Expense', 'Expense', 'shopping-cart', '#F97316', '#FFEDD5', EXPENSE],
   ['salary_payment', 'salary_paid', 'Salary Payment', 'Salary', 'user', '#8B5CF6', '#EDE9FE', STAFF],
   ['withdrawal', 'owner_withdrawal', "Owner's Drawing", 'Drawing', 'briefcase', '#EC4899', '#FCE7F3'],

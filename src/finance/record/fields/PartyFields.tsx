@@ -32,6 +32,7 @@ export function PartyFields({ entry, category, lists }: FieldsProps) {
       {asksForCustomer(form) && (
         <ReferenceField
           title={party}
+          hint={category.partyHint}
           picker={CUSTOMERS}
           rows={lists.customers}
           chosenId={form.customerId}
@@ -51,6 +52,7 @@ export function PartyFields({ entry, category, lists }: FieldsProps) {
       {category.requiresSupplier && (
         <ReferenceField
           title={party}
+          hint={form.vendorBillId ? undefined : category.partyHint}
           picker={SUPPLIERS}
           rows={lists.suppliers}
           chosenId={form.supplierId}
