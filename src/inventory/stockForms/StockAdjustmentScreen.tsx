@@ -106,14 +106,14 @@ function Adjustment({ productId, mode }: { productId?: string; mode: Direction }
         <QuantityField text={quantity} onChange={setQuantity} />
       </DetailCard>
       <DetailCard title="Reason">
+        {['purchase', 'transfer'].includes(ADJUSTMENT_TYPE_BY_REASON[reason] ?? '') && (
+          <Remark>Goods of a purchase order or a stock transfer are counted there, not here.</Remark>
+        )}
         <ChoiceChips
           options={STOCK_ADJUSTMENT_REASONS[direction].map((option) => ({ ...option, value: option.label }))}
           selected={reason}
           onSelect={setReason}
         />
-        {['purchase', 'transfer'].includes(ADJUSTMENT_TYPE_BY_REASON[reason] ?? '') && (
-          <Remark>Goods of a purchase order or a stock transfer are counted there, not here.</Remark>
-        )}
       </DetailCard>
       <NotesCard placeholder="Add any additional notes..." text={notes} onChange={setNotes} />
     </StockForm>
