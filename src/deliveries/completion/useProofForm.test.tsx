@@ -184,6 +184,13 @@ test.each([
   expect(jest.mocked(submitPOD).mock.calls).toHaveLength(title ? 0 : 1);
 });
 
+test('the cash for an invoice that is paid is not recorded without a question', async () => {
+  const invoice = { status: 'paid' };
+  const { result } = await openForm(false, undefined, { cod_required: true, cod_amount: 500, invoice });
+  await act(() => result.current.submit());
+  expect(submitPOD).not.toHaveBeenCalled();
+});
+
 test('the cash that the driver has confirmed stays as it is when he comes back from a call', async () => {
   const listen = jest.spyOn(AppState, 'addEventListener').mockReturnValue({ remove() {} });
   const { result } = await openForm(true, undefined, { cod_required: true, cod_amount: 9765 });

@@ -60,6 +60,8 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
   // What was marked on the details screen counts, whether or not an answer came.
   const items = note.items.map((item) => ({ ...item, ...unanswered.find(({ id }) => id === item.id) }));
   const isCancelled = read.data?.status === 'cancelled';
+  /** Not every backend lowers the cash on the note when its invoice is paid at the till. */
+  const isInvoicePaid = read.data?.invoice?.status === 'paid';
   const isCashDue = !isCancelled && !!note.cod_required && !note.cod_collected;
 
   const [receiver, setReceiver] = useState('');
@@ -125,11 +127,12 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
       return showAlert('Invalid Amount', 'Please enter a valid COD amount');
     if (!(await confirmAwaited())) return;
     // Asks when more than due was typed, since the cashier later settles exactly this amount. Less than 1 over is taken as
-    // rounding.
-    const question = `${formatCurrency(due)} is due. Did you collect ${formatCurrency(codAmount ?? 0)}?`;
+    // rounding. The screen starts with "Collect Payment" below what is in view, so there it also asks when the invoice is paid.
+    const owed = isInvoicePaid && !isSheet ? 0 : due;
+    const question = `${formatCurrency(owed)} is due. Did you collect ${formatCurrency(codAmount ?? 0)}?`;
     if (
       codAmount &&
-      codAmount >= roundToCoin(due) + 1 &&
+      codAmount >= roundToCoin(owed) + 1 &&
       !(await confirm('More Than Is Due', question, 'Yes'))
     )
       return;
@@ -169,8 +172,7 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
     /** Whether to show the cash fields: also when a payment was made or taken back since the list was read. */
     hasCash: !isCancelled && (given.cod_required || note.cod_required),
     isCashDue,
-    /** Not every backend lowers the cash on the note when its invoice is paid at the till. */
-    isInvoicePaid: read.data?.invoice?.status === 'paid',
+    isInvoicePaid,
     isCancelled,
     read,
     quantityOf,
