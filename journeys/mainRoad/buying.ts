@@ -78,8 +78,10 @@ export async function receiveBeds(tariq: Page) {
   await press(tariq, 'DONE');
 
   // The task leads to the rest of the order. The answer to the delivery gets lost.
-  await openWork(tariq, `Finish receiving ${order?.po_number}`);
-  await press(tariq, /Receive Goods/, 'Jebel Ali Warehouse', 'CONTINUE', 'Receive all 2', 'VERIFY ITEMS');
+  await openWork(tariq, `Receive the rest of ${order?.po_number}`);
+  await press(tariq, /Receive Goods/, 'Jebel Ali Warehouse', 'CONTINUE');
+  await told(tariq, 'has brought goods of this order into stock since yesterday', 'Start Another');
+  await press(tariq, 'Receive all 2', 'VERIFY ITEMS');
   await addPhoto(tariq);
   const gap = await cutNetwork(tariq, 'before its answer arrives', isCommit);
   await press(tariq, 'Submit');

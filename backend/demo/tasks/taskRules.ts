@@ -42,7 +42,7 @@ const RULES = [
     condition_json: { status: 'partial' },
     due_date_offset_hours: 72,
     custom_task_config: {
-      title: 'Finish receiving {po_number}',
+      title: 'Receive the rest of {po_number}',
       description: '{receipt_number} brought only a part of it into {warehouse_name}.',
       capability: 'receive_goods',
       open_while: ['draft', 'partial', 'approved', 'billed'],

@@ -7,7 +7,7 @@ import { oneOf } from '@/app/backend/joinedRow';
 import { requireCompany } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
 import { dataOf, readBack, trying } from '@/app/backend/requests';
-import { tenantToday } from '@/app/company/tenantClock';
+import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { taskTriggers } from '@/operations/tasks/eventWrites';
 import { generateGRNNumber, insertNumbered } from '../numbers';
 import type { GoodsReceiptListEntry, GoodsReceiptRecord, GoodsReceiptStatus } from '../records';
@@ -60,14 +60,23 @@ export const getGoodsReceipt = (companyId: string, id: string) =>
 /** No screen uses it yet. */
 export const getGoodsReceipts = () => readAll<GoodsReceipt>(() => newest(requireCompany(), WHOLE));
 
-/** Newest first; with an order's id, only those for it. */
-export const getDraftGoodsReceipts = (companyId: string, purchase_order_id?: string) =>
-  attempt(companyId, 'Draft goods receipts', 'load draft goods receipts', async () => {
-    const drafts = { status: 'draft', ...(purchase_order_id && { purchase_order_id }) };
-    return (await readAll<ListedReceipt>(() => newest(companyId, LISTED).match(drafts))).map(
+export const getDraftGoodsReceipts = (companyId: string) =>
+  attempt(companyId, 'Draft goods receipts', 'load draft goods receipts', async () =>
+    (await readAll<ListedReceipt>(() => newest(companyId, LISTED).eq('status', 'draft'))).map(
       toGoodsReceiptListEntry,
-    );
-  });
+    ),
+  );
+
+/** An order's drafts, and what else was received of it yesterday and today. Newest first. */
+export const getCurrentGoodsReceipts = (companyId: string, purchase_order_id: string) =>
+  attempt(companyId, 'Recent goods receipts', 'load recent goods receipts', () =>
+    dataOf<Pick<GoodsReceiptRecord, 'id' | 'grn_number' | 'status'>[]>(
+      newest(companyId, 'id, grn_number, status')
+        .match({ purchase_order_id })
+        .neq('status', 'rejected')
+        .or(`status.eq.draft,receipt_date.gte.${shiftIsoDate(tenantToday(), -1)}`),
+    ),
+  );
 
 export const getRecentSubmittedGoodsReceipts = (companyId: string, limit = 5) =>
   attempt(companyId, 'Recent goods receipts', 'load recent goods receipts', async () => {

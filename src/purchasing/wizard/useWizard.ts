@@ -7,7 +7,7 @@ import { tellFailure } from '@/ui/saving/tellFailure';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { counted } from '@/ui/words';
-import { createGoodsReceipt, getDraftGoodsReceipts } from '../receipts/receipts';
+import { createGoodsReceipt, getCurrentGoodsReceipts } from '../receipts/receipts';
 import { getPurchaseOrderItemsForGRN } from '../receipts/receivableOrders';
 import type { ReceiveFlowData } from './flowData';
 import {
@@ -63,13 +63,17 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
     if (grn) return setStep(SCAN);
     if (!warehouseId) return;
     try {
-      // Two people may have the order open. What an earlier press has begun without an answer is this receipt, not another.
-      const drafts = await getDraftGoodsReceipts(companyId, data.poId);
-      const begun = drafts.find(({ id }) => id !== ownDraft.current);
-      if (begun) {
-        const told = `${begun.grn_number} was begun for this order and not submitted. To go on with it, tap it under “In Progress” in Receiving. Start another receipt only for other goods.`;
-        if (!(await confirm('Already Begun', told, 'Start Another'))) return;
-      }
+      // A colleague may have counted the same goods. What an earlier press has begun without an answer is this receipt, not another.
+      const receipts = await getCurrentGoodsReceipts(companyId, data.poId);
+      const told = receipts
+        .filter(({ id }) => id !== ownDraft.current)
+        .map(({ grn_number, status }) =>
+          status === 'draft'
+            ? `${grn_number} was begun for this order and not submitted. To go on with it, tap it under “In Progress” in Receiving.`
+            : `${grn_number} has brought goods of this order into stock since yesterday.`,
+        );
+      const question = [...told, 'Start another receipt only for other goods.'].join(' ');
+      if (told.length && !(await confirm('Already Counted?', question, 'Start Another'))) return;
       // A colleague may have received some of it since.
       setLines(toReceiveLines(await getPurchaseOrderItemsForGRN(companyId, data.poId), []));
     } catch (error) {
