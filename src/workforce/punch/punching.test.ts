@@ -7,8 +7,9 @@ import { nowIso } from '@/app/backend/nowIso';
 import { setTenantTimezone, startOfDay, tenantToday } from '@/app/company/tenantClock';
 import { inDubai, openTestCompany, SHOWROOM, type TestCompany } from '../testRows';
 import { geofenceStatus } from './fence';
-import { fenceAtPress, recordPunch, successMessage } from './punching';
+import { atWorkSince, fenceAtPress, recordPunch, successMessage } from './punching';
 import { fetchWorkDay, fetchWorkerProfile, type PunchWorker } from './punchReads';
+import type { PunchType } from './shiftRules';
 
 jest.mock('@/app/backend/files/uploads', () => ({ S3_FOLDERS: {}, uploadImageToS3: jest.fn() }));
 const upload = jest.mocked(uploadImageToS3);
@@ -166,6 +167,17 @@ test('whoever came before midnight for a shift that begins then is at work after
     { ...at.hers, event_type: 'in', event_time: beforeMidnight(0.1) },
   ]);
   expect((await fetchWorkDay(at.company, at.worker)).punches).toMatchObject([{ type: 'IN' }]);
+});
+
+test('whoever punches IN after midnight is asked about the work of last evening, unless it ends a break', () => {
+  const since = (...latestFirst: PunchType[]) =>
+    atWorkSince({
+      day: '2025-03-10',
+      shift: null,
+      punches: latestFirst.map((type) => ({ id: type, type, time: '2025-03-10T22:00' })),
+    });
+  expect(since('BREAK_END', 'BREAK_START', 'IN')).toBe('22:00');
+  expect(since('BREAK_START', 'IN')).toBeNull();
 });
 
 describe('a day of work', () => {

@@ -36,8 +36,12 @@ export async function fenceAtPress(companyId: string, worker: PunchWorker): Prom
 export const workDayAtPress = (companyId: string, { id }: PunchWorker) =>
   withTimeout(fetchWorkDay(companyId, id), PRESS_LIMIT).catch(() => null);
 
-/** When the worker punched "IN" on an earlier day without an "OUT" since, or null. Another "IN" then needs a question first. */
+/**
+ * When the worker punched "IN" on an earlier day without an "OUT" since, or null. Another "IN" then needs a question first. Not on a break:
+ * it ends with an "IN" as well.
+ */
 export function atWorkSince({ day, punches }: WorkDay): string | null {
+  if (punches[0]?.type === 'BREAK_START') return null;
   const last = punches.find(({ type }) => type === 'IN' || type === 'OUT');
   return last?.type === 'IN' && day < tenantToday() ? formatPattern(last.time, 'HH:mm') : null;
 }
