@@ -22,15 +22,16 @@ export const EMPTY_CORRECTION = {
 const LONGEST_BREAK = 6 * 3_600_000;
 
 /**
- * The minutes of the day's breaks, as the punches have them. Whoever was away for longer was at home: a day can begin with the end of the
- * night before.
+ * The minutes of the day's breaks, as the punches have them. How long a break was that runs into the "out" nobody knows. Whoever was away
+ * for longer than six hours was at home: a day can begin with the end of the night before.
  */
 export function punchedBreak(punches: Pick<AttendanceEventRecord, 'event_type' | 'event_time'>[]): number {
   const inOrder = [...punches].sort((a, b) => Date.parse(a.event_time) - Date.parse(b.event_time));
   const away = inOrder.map(({ event_type, event_time }, index) => {
     const next = inOrder[index + 1];
-    const isLeaving = ['break_start', 'out'].includes(event_type.toLowerCase());
-    const time = next && isLeaving ? Date.parse(next.event_time) - Date.parse(event_time) : 0;
+    const [type, nextType] = [event_type, next?.event_type].map((made) => made?.toLowerCase());
+    const isAway = type === 'out' || (type === 'break_start' && nextType !== 'out');
+    const time = next && isAway ? Date.parse(next.event_time) - Date.parse(event_time) : 0;
     return time < LONGEST_BREAK ? time : 0;
   });
   return Math.round(away.reduce((sum, time) => sum + time, 0) / 60_000);

@@ -149,6 +149,7 @@ test.each([
   ['in 09:00, out 12:30, in 13:30, out 17:00, in 17:10', 70],
   ['IN 09:00, BREAK_START 13:00, BREAK_END 13:45, OUT 17:00, IN 17:10', 55],
   ['in 09:00, break_start 13:00', 0],
+  ['in 09:00, break_start 10:00, break_end 10:15, break_start 13:00, out 18:00', 15],
   ['break_end 00:15, out 06:00, in 22:00, break_start 23:45', 0],
   ['out 00:20, in 09:00, break_start 13:00, break_end 13:45', 45],
   ['', 0],
