@@ -50,7 +50,7 @@ test('a new customer gets a session and buys, and her page agrees with the invoi
   await told(sara, 'Zahra Quill has been added successfully');
   await told(sara, 'Sales session started for Zahra Quill');
   const [zahra] = await sql(
-    `select last_visit_date = internal.sales_date(company_id, now()) as came_today, is_revisit from customers c
+    `select last_visit_date = internal.company_day(company_id, now()) as came_today, is_revisit from customers c
      join sales_sessions s using (company_id) where s.customer_id = c.id and name = 'Zahra Quill'`,
   );
   expect(zahra).toEqual({ came_today: true, is_revisit: false });

@@ -26,7 +26,7 @@ async function startFromNotice(page: Page) {
 test('the desk hands out a returning customer and a walk-in; their sessions are linked, transferred, ended and reopened', async () => {
   const [returning, stranger] = await sql<{ id: string; name: string; phone: string }>(
     `select id, name, phone from customers c where company_id = $1 and not is_deleted
-       and last_visit_date < internal.sales_date(company_id, now())
+       and last_visit_date < internal.company_day(company_id, now())
        and (select salesman_id from sales_sessions where customer_id = c.id order by started_at desc limit 1) = $2
      order by code`,
     [demoId('company:oasis'), demoId('user:omar')],

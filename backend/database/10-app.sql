@@ -38,6 +38,11 @@ create function internal.company_zone(p_company_id uuid) returns text language s
   select coalesce(nullif(trim(timezone), ''), 'Asia/Dubai') from companies where id = p_company_id
 $$;
 
+-- The day that the company's clock shows at a moment.
+create function internal.company_day(p_company_id uuid, p_moment timestamptz) returns date language sql stable as $$
+  select (p_moment at time zone internal.company_zone(p_company_id))::date
+$$;
+
 create table roles (
   id uuid primary key default gen_random_uuid(),
   company_id uuid not null references companies on delete cascade,

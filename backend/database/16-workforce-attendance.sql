@@ -278,7 +278,7 @@ begin
   if not exists (select from wos_workers where id = p_worker_id and company_id = p_company_id and is_active) then
     raise 'Worker profile not found';
   end if;
-  if p_work_date >= (now() at time zone internal.company_zone(p_company_id))::date then
+  if p_work_date >= internal.company_day(p_company_id, now()) then
     raise 'Only a past day can be corrected';
   end if;
   insert into wos_attendance_correction_requests (company_id, worker_id, work_date, requested_status,

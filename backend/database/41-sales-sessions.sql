@@ -1,11 +1,6 @@
 -- Opening, ending and reading showroom sessions, and what happens in them. Every salesperson has a session of their own with a
 -- customer.
 
-create function internal.sales_date(p_company_id uuid, p_instant timestamptz) returns date
-language sql stable as $$
-  select (p_instant at time zone coalesce((select nullif(timezone, '') from companies where id = p_company_id), 'UTC'))::date
-$$;
-
 create function internal.next_session_number(p_company_id uuid) returns text
 language sql as $$ select 'SS-' || to_char(internal.next_number(p_company_id, 'sales_session'), 'FM999999900000') $$;
 
@@ -26,11 +21,11 @@ create function internal.revisit_facts(
   out is_revisit boolean, out visit_number integer, out days_since_last_visit integer
 )
 language sql stable as $$
-  with visit as (select internal.sales_date(p_company_id, p_started_at) as today),
+  with visit as (select internal.company_day(p_company_id, p_started_at) as today),
   earlier (day) as (
     select visit_date from customer_visits, visit where customer_id = p_customer_id and visit_date < today
     union
-    select day from visit, sales_sessions s, internal.sales_date(s.company_id, s.started_at) day
+    select day from visit, sales_sessions s, internal.company_day(s.company_id, s.started_at) day
     where s.company_id = p_company_id and s.customer_id = p_customer_id and s.started_at < p_started_at
       and not (day = today and (s.status = 'transferred' or s.status = 'active' and s.salesman_id <> p_salesman_id))
   )
@@ -60,7 +55,7 @@ begin
   if p_customer_id is not null then
     select * into visit from sales_sessions
     where company_id = p_company_id and customer_id = p_customer_id and salesman_id = p_salesman_id and status = 'active'
-      and internal.sales_date(p_company_id, started_at) = internal.sales_date(p_company_id, now())
+      and internal.company_day(p_company_id, started_at) = internal.company_day(p_company_id, now())
     order by started_at desc, id
     limit 1;
     if found and not p_force_new then
@@ -211,7 +206,7 @@ language sql stable as $$
       sum(s.products_added_to_bucket) as products_added_to_bucket, sum(s.total_enquiry_value) as total_enquiry_value
     from sales_sessions s join users u on u.id = s.salesman_id
     where s.company_id = p_company_id and (p_salesman_id is null or s.salesman_id = p_salesman_id)
-      and internal.sales_date(p_company_id, s.started_at) = coalesce(p_date, internal.sales_date(p_company_id, now()))
+      and internal.company_day(p_company_id, s.started_at) = coalesce(p_date, internal.company_day(p_company_id, now()))
     group by s.salesman_id, u.name
   ) day
 $$;

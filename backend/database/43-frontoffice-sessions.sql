@@ -48,7 +48,7 @@ begin
     -- A customer who is still being served and gets a second salesperson has not come twice.
     insert into customer_visits (company_id, customer_id, visit_date, purpose, logged_by, session_id)
     select p_company_id, customer.id, today, coalesce(p_visit_purpose, 'enquiry'), p_assigned_by, (visit ->> 'session_id')::uuid
-    from internal.sales_date(p_company_id, now()) today
+    from internal.company_day(p_company_id, now()) today
     where not exists (
       select from customer_visits logged join sales_sessions serving on serving.id = logged.session_id
       where logged.customer_id = customer.id and logged.visit_date = today and serving.status = 'active');
@@ -106,7 +106,7 @@ begin
   where company_id = visit.company_id and session_id = visit.id and customer_id is null;
   insert into customer_visits (company_id, customer_id, visit_date, logged_by, session_id)
   select visit.company_id, p_customer_id, day, visit.assigned_by, visit.id
-  from internal.sales_date(visit.company_id, visit.started_at) day
+  from internal.company_day(visit.company_id, visit.started_at) day
   where not exists (select from customer_visits where customer_id = p_customer_id and visit_date = day);
   return jsonb_build_object('success', true);
 end $$;

@@ -116,7 +116,7 @@ begin
   end if;
 
   select * into company from companies where id = p_company_id;
-  today := (now() at time zone coalesce(nullif(company.timezone, ''), 'UTC'))::date;
+  today := internal.company_day(p_company_id, now());
 
   -- An order is paid to the last coin, so its amounts are rounded first and then added up.
   insert into sales_orders (

@@ -60,7 +60,7 @@ create function invoice_screen_stats(p_company_id uuid, p_scope_created_by uuid 
       case when due_date >= today or due_date is null then 'current' when due_date >= today - 30 then '0-30'
         when due_date >= today - 60 then '30-60' when due_date >= today - 90 then '60-90' else '90+' end as age,
       count(*) as count, sum(balance_due) as amount
-    from internal.sales_date(p_company_id, now()) today cross join invoices
+    from internal.company_day(p_company_id, now()) today cross join invoices
     where company_id = p_company_id and (p_scope_created_by is null or created_by = p_scope_created_by)
       and (balance_due <> 0 or status in ('overdue', 'unpaid', 'partial'))
     group by 1, 2

@@ -51,7 +51,7 @@ $$;
 create function expense_screen_stats(p_company_id uuid) returns jsonb language sql stable as $$
   with days as materialized (
     select today, date_trunc('month', today)::date as month, (date_trunc('month', today) - interval '1 month')::date as prev_month
-    from internal.sales_date(p_company_id, now()) today
+    from internal.company_day(p_company_id, now()) today
   ),
   sums as materialized (
     select expense_category_id, status, count(*) as count,
@@ -101,7 +101,7 @@ create index invoices_owed on invoices (company_id) include (status, due_date, b
 create function finance_screen_stats(p_company_id uuid, p_start date default null, p_prev_start date default null)
 returns jsonb language plpgsql stable set plan_cache_mode = force_custom_plan as $$
 declare
-  today date := internal.sales_date(p_company_id, now());
+  today date := internal.company_day(p_company_id, now());
 begin
   return (
     with sums as (

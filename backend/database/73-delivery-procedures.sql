@@ -68,7 +68,7 @@ begin
   ) or not exists (select from sales_order_items where order_id = sold.id and quantity_remaining > 0) then
     return;
   end if;
-  today := (now() at time zone internal.company_zone(sold.company_id))::date;
+  today := internal.company_day(sold.company_id, now());
   perform internal.issue_invoices(sold);
 
   insert into delivery_notes (id, company_id, dn_number, customer_id, sales_order_id, delivery_date, shipping_address, customer_lat,

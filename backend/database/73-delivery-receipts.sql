@@ -15,7 +15,7 @@ begin
       reference_number, description, narration, status, created_by)
     select company.id, coalesce(invoice.operating_company_id, default_operating_company_id),
       to_char(internal.next_number(company.id, 'cod_receipt'), '"RCT-COD-"FM999999900000'),
-      (now() at time zone internal.company_zone(company.id))::date, 'receipt', 'customer_payment', cash.amount, cash.amount, account.id,
+      internal.company_day(company.id, now()), 'receipt', 'customer_payment', cash.amount, cash.amount, account.id,
       account.coa_id, receivable, invoice.customer_id, new.sales_order_id, cash.payment_method, cash.reference_number,
       'Customer Receipt', invoice_number, 'completed', new.cod_settled_by
     from payments cash join invoices invoice on invoice.id = cash.invoice_id join companies company on company.id = invoice.company_id
@@ -61,7 +61,7 @@ begin
       contra_coa_id, customer_id, sales_order_id, invoice_id, description, status, created_by)
     select company.id, coalesce(invoice.operating_company_id, default_operating_company_id),
       to_char(internal.next_number(company.id, 'sale_journal'), '"JNL-SALE-"FM999999900000'),
-      (now() at time zone internal.company_zone(company.id))::date, 'journal', total, receivable, earned, customer_id, new.id,
+      internal.company_day(company.id, now()), 'journal', total, receivable, earned, customer_id, new.id,
       invoice.id, 'Sale ' || invoice_number, 'completed', invoice.created_by
     from internal.invoices_to_pay(new.id) invoice join companies company on company.id = invoice.company_id
     where invoice.status <> 'draft' and total > 0

@@ -26,7 +26,7 @@ const PAST_NOTES = `
     cod_required, cod_amount, cod_collected, cod_collected_amount, cod_collected_at, cod_collected_by, cod_payment_method, created_at)
   select md5('note' || brought.id)::uuid, $1, to_char(at, '"DN-"YYYY-') || lpad(row_number() over (order by at, brought.id)::text, 5, '0'),
     customer_id, brought.id, invoice_id, invoice_number, driver,
-    case when brought.status = 'partial_delivery' then 'partial' else 'delivered' end, internal.sales_date($1, at),
+    case when brought.status = 'partial_delivery' then 'partial' else 'delivered' end, internal.company_day($1, at),
     shipping_address, delivery_lat, delivery_lng, at - interval '40 minutes', driver, at, customers.name, amount is not null,
     coalesce(amount, 0), amount is not null, amount, case when amount is not null then at end,
     case when amount is not null then driver end, case when amount is not null then 'cash' end, at - interval '1 hour'

@@ -10,14 +10,14 @@ export async function seedFrontOffice(db: Database) {
   );
   await db.query(
     `insert into customer_visits (company_id, customer_id, visit_date, purpose, logged_by, session_id, created_at)
-     select company_id, customer_id, internal.sales_date(company_id, started_at), 'enquiry', coalesce(assigned_by, salesman_id), id, started_at
+     select company_id, customer_id, internal.company_day(company_id, started_at), 'enquiry', coalesce(assigned_by, salesman_id), id, started_at
      from sales_sessions where customer_id is not null`,
   );
   // The log reaches further back than the sessions do.
   await db.query(
     `update sales_sessions s set (is_revisit, visit_number, days_since_last_visit) = (
-       select count(*) > 0, count(distinct visit_date) + 1, internal.sales_date(s.company_id, s.started_at) - max(visit_date)
-       from customer_visits where customer_id = s.customer_id and visit_date < internal.sales_date(s.company_id, s.started_at))
+       select count(*) > 0, count(distinct visit_date) + 1, internal.company_day(s.company_id, s.started_at) - max(visit_date)
+       from customer_visits where customer_id = s.customer_id and visit_date < internal.company_day(s.company_id, s.started_at))
      where customer_id is not null and days_since_last_visit is distinct from 0`,
   );
 }
@@ -38,6 +38,6 @@ export const GROWING_SESSIONS = [
      returning *
    )
    insert into customer_visits (company_id, customer_id, visit_date, logged_by, session_id, created_at)
-   select $1, customer_id, internal.sales_date($1, started_at), coalesce(assigned_by, salesman_id), id, started_at
+   select $1, customer_id, internal.company_day($1, started_at), coalesce(assigned_by, salesman_id), id, started_at
    from grown where customer_id is not null`,
 ];

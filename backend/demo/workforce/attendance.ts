@@ -116,7 +116,7 @@ export const GROWING_WORKFORCE = [
      returning id
    ), attended as (
      insert into wos_attendance_daily (company_id, worker_id, work_date, status)
-     select $1, id, (now() at time zone internal.company_zone($1))::date, 'present' from hired
+     select $1, id, internal.company_day($1, now()), 'present' from hired
    )
    insert into wos_compliance_alerts (company_id, worker_id, alert_category, title, due_date)
    select $1, id, 'contract', 'Probation ends', current_date + abs(hashtext(id::text) / 2) % 180 from hired`,

@@ -30,9 +30,8 @@ export const sightOf = async (db: Database, employee: Employee, screen: string |
 
 /** The day on the company's calendar, as "YYYY-MM-DD". */
 export async function todayOf(db: Database, { company_id }: Employee): Promise<string> {
-  const [company] = await db.query<{ today: string }>(
-    `select (now() at time zone internal.company_zone($1))::date as today`,
-    [company_id],
-  );
+  const [company] = await db.query<{ today: string }>('select internal.company_day($1, now()) as today', [
+    company_id,
+  ]);
   return company?.today ?? '';
 }

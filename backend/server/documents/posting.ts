@@ -42,7 +42,7 @@ export async function postDocument(db: Database, documentId: string) {
 
 async function workOut(db: Database, documentId: string) {
   const [paper] = await db.query<DocumentUploadRecord & Company>(
-    `select paper.*, company.currency, internal.sales_date(company.id, now()) as today,
+    `select paper.*, company.currency, internal.company_day(company.id, now()) as today,
        (select vendor_bill_approval_threshold from company_settings where company_id = company.id) as threshold,
        array(select distinct user_id from user_roles where company_id = company.id and role_name = any ($2)) as approvers,
        array(select bill_number from vendor_bills where company_id = company.id) as numbers

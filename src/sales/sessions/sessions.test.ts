@@ -9,7 +9,13 @@ import { getSessionEnquiries, logProductEnquiry } from '../cart/enquiries';
 import { assignCustomerToSalesman, getMyOpportunities, updateOpportunityStage } from '../cart/opportunities';
 import { openTestShowroom } from '../testRows';
 import { getActiveSession, getMyActiveSessions } from './activeSessions';
-import { createSalesSession, endSalesSession, getMySessions, getSessionSummary } from './sessions';
+import {
+  createSalesSession,
+  endSalesSession,
+  getMySessions,
+  getSalesmanDailyStats,
+  getSessionSummary,
+} from './sessions';
 
 let at: Awaited<ReturnType<typeof openTestShowroom>>;
 beforeAll(hurryRetries);
@@ -50,13 +56,22 @@ test('who was registered a minute ago is new, and who comes again today or later
     return [latest?.is_revisit, latest?.visit_number, latest?.days_since_last_visit];
   };
   await sql(
-    'insert into customer_visits (company_id, customer_id, visit_date) select $1, $2, internal.sales_date($1, now())',
+    'insert into customer_visits (company_id, customer_id, visit_date) select $1, $2, internal.company_day($1, now())',
     [at.company, at.ana],
   );
   expect(await visit()).toEqual([false, 1, null]);
   expect(await visit()).toEqual([true, 1, 0]);
   await sql("update sales_sessions set started_at = started_at - interval '2 days'");
   expect(await visit()).toEqual([true, 2, 2]);
+});
+
+test('in a company without a time zone, a visitor after midnight in Dubai belongs to the new day', async () => {
+  await sql('update companies set timezone = null where id = $1', [at.company]);
+  await createSalesSession({ customerId: at.ana });
+  await sql("update sales_sessions set started_at = '2026-03-10 20:30+00' where company_id = $1", [
+    at.company,
+  ]);
+  expect(await getSalesmanDailyStats({ date: '2026-03-11' })).toMatchObject([{ sessions: 1 }]);
 });
 
 test("one's own open session goes on, and a second visit needs a reason; with a colleague the customer is no second visit", async () => {
