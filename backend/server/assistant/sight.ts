@@ -27,11 +27,3 @@ export async function sightsOf(db: Database, employee: Employee) {
 
 export const sightOf = async (db: Database, employee: Employee, screen: string | null) =>
   (await sightsOf(db, employee))(screen);
-
-/** The day on the company's calendar, as "YYYY-MM-DD". */
-export async function todayOf(db: Database, { company_id }: Employee): Promise<string> {
-  const [company] = await db.query<{ today: string }>('select internal.company_day($1, now()) as today', [
-    company_id,
-  ]);
-  return company?.today ?? '';
-}

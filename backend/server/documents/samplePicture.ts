@@ -1,5 +1,5 @@
-import { crc32, deflateSync } from 'node:zlib';
 import bwipjs from 'bwip-js/node';
+import { asPng } from '../pictures/png';
 import { codeOf, fieldsOf, type SampleInvoice } from './sampleCode';
 
 const WIDTH = 700;
@@ -24,7 +24,7 @@ export function drawInvoice(invoice: SampleInvoice): Buffer {
     row(`Total ${invoice.currency}`, total_amount),
   ].forEach((text, index) => void print(page, text, 124 + 28 * index, 16));
   stamp(page, codeOf(invoice));
-  return asPng(page);
+  return asPng(page, WIDTH, HEIGHT);
 }
 
 function print(page: Uint8Array, text: string, baseline: number, size: number) {
@@ -50,22 +50,4 @@ function stamp(page: Uint8Array, text: string) {
     for (let x = 0; x < side; x++)
       if (code.pixs[Math.floor(y / scale) * code.pixx + Math.floor(x / scale)])
         page[corner + y * WIDTH + x] = 0;
-}
-
-const word = (value: number) => Buffer.from(value.toString(16).padStart(8, '0'), 'hex');
-
-function asPng(page: Uint8Array): Buffer {
-  const chunk = (type: string, data: Buffer) => {
-    const body = Buffer.concat([Buffer.from(type), data]);
-    return Buffer.concat([word(data.length), body, word(crc32(body))]);
-  };
-  // Each row begins with a 0 for "not filtered".
-  const rows = Buffer.alloc((WIDTH + 1) * HEIGHT);
-  for (let y = 0; y < HEIGHT; y++) rows.set(page.subarray(y * WIDTH, (y + 1) * WIDTH), y * (WIDTH + 1) + 1);
-  return Buffer.concat([
-    Buffer.from('89504e470d0a1a0a', 'hex'),
-    chunk('IHDR', Buffer.concat([word(WIDTH), word(HEIGHT), Buffer.from([8, 0, 0, 0, 0])])),
-    chunk('IDAT', deflateSync(rows)),
-    chunk('IEND', Buffer.alloc(0)),
-  ]);
 }

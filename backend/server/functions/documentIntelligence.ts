@@ -1,3 +1,4 @@
+import { isId } from '../assistant/replies';
 import { extract } from '../documents/extraction';
 import { NotPosted, postDocument } from '../documents/posting';
 import type { ServerlessFunction } from '../service';
@@ -7,8 +8,7 @@ const refuse = (error: string, status = 400) => Response.json({ success: false, 
 /** Reads a document again, or posts a reviewed one. */
 export const documentIntelligence: ServerlessFunction = async (request, { db }) => {
   const { document_id, action } = await request.json().catch(() => ({}));
-  if (!/^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i.test(document_id))
-    return refuse('Document not found', 404);
+  if (!isId(document_id)) return refuse('Document not found', 404);
   if (action === 'reprocess') return Response.json({ success: await extract(db, document_id) });
   if (action !== 'post') return refuse('Unknown action');
   try {

@@ -13,8 +13,7 @@ export interface Box {
 
 const SIDE = 300;
 const SCALE = SIDE / 100;
-/** Each row of pixels begins with the number of its filter: 0, none. */
-const ROW = 1 + SIDE * 3;
+const ROW = SIDE * 3;
 
 /** Paints the boxes one over the other. A PNG, since a phone's image view shows no SVG. */
 export function paint(boxes: Box[]): Buffer {
@@ -29,7 +28,7 @@ export function paint(boxes: Box[]): Buffer {
         const beyondX = Math.max(0, Math.abs(across + 0.5 - halfWidth) - halfWidth + radius);
         const cover =
           beyondX && beyondY ? Math.min(1, Math.max(0, radius + 0.5 - Math.hypot(beyondX, beyondY))) : 1;
-        const at = (top + down) * ROW + 1 + (left + across) * 3;
+        const at = (top + down) * ROW + (left + across) * 3;
         for (let channel = 0; channel < 3; channel++) {
           pixels[at + channel] =
             (box.color[channel] ?? 0) * cover + (pixels[at + channel] ?? 0) * (1 - cover);
@@ -37,11 +36,20 @@ export function paint(boxes: Box[]): Buffer {
       }
     }
   }
-  const head = Buffer.concat([word(SIDE), word(SIDE), Buffer.from([8, 2, 0, 0, 0])]);
+  return asPng(pixels, SIDE, SIDE);
+}
+
+/** Pixels have one byte each where the picture is grey, or three for red, green and blue. */
+export function asPng(pixels: Uint8Array, width: number, height: number): Buffer {
+  const row = pixels.length / height;
+  // Each row begins with the number of its filter: 0, none.
+  const rows = Buffer.alloc((1 + row) * height);
+  for (let y = 0; y < height; y++) rows.set(pixels.subarray(y * row, (y + 1) * row), y * (1 + row) + 1);
+  const isGrey = row === width;
   return Buffer.concat([
     Buffer.from('89504e470d0a1a0a', 'hex'),
-    chunk('IHDR', head),
-    chunk('IDAT', deflateSync(pixels)),
+    chunk('IHDR', Buffer.concat([word(width), word(height), Buffer.from([8, isGrey ? 0 : 2, 0, 0, 0])])),
+    chunk('IDAT', deflateSync(rows)),
     chunk('IEND', Buffer.alloc(0)),
   ]);
 }

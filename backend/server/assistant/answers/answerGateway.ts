@@ -1,14 +1,15 @@
 import { setTimeout as pause } from 'node:timers/promises';
 import type { CopilotStreamEvent } from '@/copilot/stream/gateway';
-import { bearerEmployee } from '../../identity/verify';
+import { bearerEmployee, type Employee } from '../../identity/verify';
 import type { Service, Services } from '../../service';
+import { readerOf } from '../feed/reader';
 import { bodyOf, refusal } from '../replies';
 import { blockedOrders } from './blockedOrders';
 import { deliveries } from './deliveries';
 import { receivables } from './receivables';
 import { sales } from './sales';
 import { stock } from './stock';
-import { type Asking, cannot, type Topic } from './topic';
+import { cannot, type Topic } from './topic';
 import { work } from './work';
 
 export const ANSWERS_PREFIX = '/copilot';
@@ -29,7 +30,7 @@ export const answerGateway: Service = {
     if (!employee) return refusal(401, 'unauthorized');
     const { query } = await bodyOf(request);
     if (typeof query !== 'string' || !query.trim()) return refusal(400, 'query_required');
-    const events = eventsOf({ db: services.db, employee, question: query }, services);
+    const events = eventsOf(employee, query, services);
     const lines = new ReadableStream({
       async pull(stream) {
         const { done, value } = await events.next();
@@ -43,11 +44,17 @@ export const answerGateway: Service = {
   },
 };
 
-async function* eventsOf(asking: Asking, { log }: Services): AsyncGenerator<CopilotStreamEvent> {
-  const topic = TOPICS.find(({ words }) => words.test(asking.question));
+async function* eventsOf(
+  employee: Employee,
+  question: string,
+  { db, log }: Services,
+): AsyncGenerator<CopilotStreamEvent> {
+  const topic = TOPICS.find(({ words }) => words.test(question));
   try {
     if (topic) yield { type: 'reasoning_step', data: { step: { description: topic.doing } } };
-    const answer = topic ? ((await topic.answer(asking)) ?? NOT_ALLOWED) : UNKNOWN;
+    const answer = topic
+      ? ((await topic.answer(await readerOf(db, employee), question)) ?? NOT_ALLOWED)
+      : UNKNOWN;
     for (const text of answer.narrative.match(/\s*\S+/g) ?? []) {
       yield { type: 'answer_chunk', data: { text } };
       await pause(PIECE_MS);

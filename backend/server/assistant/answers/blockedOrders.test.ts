@@ -6,12 +6,13 @@ import { demoId } from '@backend/demo/ids';
 import { sql } from '@backend/testing/rows';
 import type { Employee } from '../../identity/verify';
 import type { Database } from '../../postgres/database';
+import { readerOf } from '../feed/reader';
 import { blockedOrders } from './blockedOrders';
 
 const db = { query: sql } as Database;
 async function ask(login: string, question: string) {
   const [employee] = await sql<Employee>('select * from users where id = $1', [demoId(`user:${login}`)]);
-  return (await blockedOrders.answer({ db, employee: employee as Employee, question }))?.narrative;
+  return (await blockedOrders.answer(await readerOf(db, employee as Employee), question))?.narrative;
 }
 
 test('a late order, or the one that is named, is told with what it waits for', async () => {

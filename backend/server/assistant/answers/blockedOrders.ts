@@ -1,5 +1,4 @@
 import { waitsFor } from '../feed/journeyPosts';
-import { readerOf } from '../feed/reader';
 import { recordsOf } from '../feed/records';
 import { ORDER } from '../recordKinds';
 import { counted, link, shortDay, type Topic } from './topic';
@@ -12,8 +11,7 @@ export const blockedOrders: Topic = {
   words: /\b(blocked|stuck|held up|on hold)\b/i,
   agent: 'Orders',
   doing: 'Looking at what the orders wait for…',
-  async answer({ db, employee, question }) {
-    const reader = await readerOf(db, employee);
+  async answer(reader, question) {
     if (!reader.sight(ORDER.screen)) return null;
     const number = question.match(ORDER_NUMBER)?.[0].toUpperCase();
     const open = await recordsOf(reader, { kinds: [ORDER], where: () => ORDER.open }, ORDER, 500);

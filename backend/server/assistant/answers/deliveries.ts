@@ -6,9 +6,9 @@ export const deliveries: Topic = {
   words: /\b(deliver(y|ies)?|dispatch)\b/i,
   agent: 'Deliveries',
   doing: 'Looking at the delivery notes…',
-  async answer({ db, employee }) {
+  async answer(reader) {
     const [open, late] = await Promise.all(
-      [CLAIM_KINDS.openDeliveries, CLAIM_KINDS.lateDeliveries].map((kind) => makeClaim(db, employee, kind)),
+      [CLAIM_KINDS.openDeliveries, CLAIM_KINDS.lateDeliveries].map((kind) => makeClaim(reader, kind)),
     );
     if (!open || !late) return null;
     const lateIds = new Set(late.evidence.map(({ ref_id }) => ref_id));

@@ -7,9 +7,9 @@ export const receivables: Topic = {
   words: /\b(receivables?|owes? us|owed|overdue|outstanding|unpaid|collect)\b/i,
   agent: 'Finance',
   doing: 'Going through the open invoices…',
-  async answer({ db, employee }) {
+  async answer(reader) {
     const [open, overdue] = await Promise.all(
-      [CLAIM_KINDS.receivables, CLAIM_KINDS.overdue].map((kind) => makeClaim(db, employee, kind)),
+      [CLAIM_KINDS.receivables, CLAIM_KINDS.overdue].map((kind) => makeClaim(reader, kind)),
     );
     if (!open || !overdue) return null;
     const late = new Set(overdue.evidence.map(({ ref_id }) => ref_id));

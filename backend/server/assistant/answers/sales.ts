@@ -2,7 +2,6 @@ import { formatCurrency } from '@/ui/amounts/money';
 import { makeClaim, type Period } from '../claims/claims';
 import { CLAIM_KINDS } from '../claims/kinds';
 import { daysIn, lastDays, presetDays, shifted } from '../feed/periods';
-import { todayOf } from '../sight';
 import { counted, figure, link, listed, metric, shortDay, type Topic } from './topic';
 
 /** As Home's figures can be asked for. */
@@ -12,16 +11,15 @@ export const sales: Topic = {
   words: /\b(sales?|sold|sell|revenue|turnover)\b/i,
   agent: 'Sales',
   doing: 'Adding up the orders…',
-  async answer({ db, employee, question }) {
-    const today = await todayOf(db, employee);
+  async answer(reader, question) {
     const asked = PERIODS.find((words) => question.toLowerCase().includes(words));
-    const named = asked && presetDays(asked.replace(' ', '_'), today);
-    const period = named || lastDays(today, 30);
+    const named = asked && presetDays(asked.replace(' ', '_'), reader.today);
+    const period = named || lastDays(reader.today, 30);
     const when = asked ?? 'in the last 30 days';
     const days = daysIn(period);
     const before = lastDays(shifted(period.from, -1), days);
     const [now, earlier] = await Promise.all(
-      [period, before].map((span) => makeClaim(db, employee, CLAIM_KINDS.sales, span)),
+      [period, before].map((span) => makeClaim(reader, CLAIM_KINDS.sales, span)),
     );
     if (!now || !earlier) return null;
 

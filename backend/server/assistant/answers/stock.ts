@@ -6,8 +6,8 @@ export const stock: Topic = {
   words: /\b(stock|inventory|reorder|running low)\b/i,
   agent: 'Inventory',
   doing: 'Counting the stock…',
-  async answer({ db, employee }) {
-    const low = await makeClaim(db, employee, CLAIM_KINDS.lowStock);
+  async answer(reader) {
+    const low = await makeClaim(reader, CLAIM_KINDS.lowStock);
     if (!low) return null;
     const evidence = [...low.evidence].sort((a, b) => (a.amount ?? 0) - (b.amount ?? 0));
     return {

@@ -1,15 +1,8 @@
 import type { AnswerBlock, Block, Metric } from '@/copilot/answer/answerFormat';
 import { formatCurrency } from '@/ui/amounts/money';
 import { dayAndMonth, dayOf } from '@/ui/time/dates';
-import type { Employee } from '../../identity/verify';
-import type { Database } from '../../postgres/database';
 import type { Claim, Evidence } from '../claims/claims';
-
-export interface Asking {
-  db: Database;
-  employee: Employee;
-  question: string;
-}
+import type { Reader } from '../feed/reader';
 
 interface Answer {
   headline?: string;
@@ -25,7 +18,7 @@ export interface Topic {
   /** The status line while it is worked out. */
   doing: string;
   /** Null where the role may not see the records. */
-  answer(asking: Asking): Promise<Answer | null>;
+  answer(reader: Reader, question: string): Promise<Answer | null>;
 }
 
 export const cannot = (kind: 'capability' | 'data', message: string, alternative: string): Answer => ({

@@ -8,7 +8,7 @@ export const work: Topic = {
   words: /\b(should i do|my (work|day)|tasks?|approvals?|priorit(y|ies))\b/i,
   agent: 'My work',
   doing: 'Looking at your work…',
-  async answer({ db, employee, question }) {
+  async answer({ db, employee }, question) {
     const onlyApprovals = /approval/i.test(question);
     const { work_items } = await missionOf(db, employee);
     const items = work_items.filter(({ source }) => !onlyApprovals || source === 'approval');

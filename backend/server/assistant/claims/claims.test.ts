@@ -7,6 +7,7 @@ import { sql } from '@backend/testing/rows';
 import { roundToCents } from '@/ui/amounts/money';
 import type { Employee } from '../../identity/verify';
 import type { Database } from '../../postgres/database';
+import { readerOf } from '../feed/reader';
 import { auditOf } from './audit';
 import { type ClaimKind, makeClaim } from './claims';
 import { CLAIM_KINDS } from './kinds';
@@ -16,7 +17,8 @@ const EVER = { from: '2000-01-01', to: '2100-01-01' };
 
 const employee = async (login: string) =>
   (await sql<Employee>('select * from users where id = $1', [demoId(`user:${login}`)]))[0] as Employee;
-const claimed = async (login: string, kind: ClaimKind) => makeClaim(db, await employee(login), kind, EVER);
+const claimed = async (login: string, kind: ClaimKind) =>
+  makeClaim(await readerOf(db, await employee(login)), kind, EVER);
 const audited = async (login: string, id = '') => auditOf(db, await employee(login), id);
 
 test.each(Object.entries(CLAIM_KINDS))('the records of %s add up to the figure', async (_, kind) => {

@@ -1,6 +1,4 @@
-import type { Employee } from '../../identity/verify';
-import type { Database } from '../../postgres/database';
-import { type Sight, sightOf, todayOf } from '../sight';
+import type { Reader } from '../feed/reader';
 
 /** A figure that the assistant can tell together with the records behind it. To add one, write an entry as in `kinds.ts`. */
 export interface ClaimKind {
@@ -52,44 +50,26 @@ export interface Period {
 }
 
 /**
- * Works out a figure for an employee and stores it with its records, so that it can be verified later. Null where the role may
- * not see the records. Procedures in the database call `assistant.record_claim` themselves.
+ * Works out a figure for an employee and stores it with its records, so that it can be verified later. All records are stored, but
+ * with `shown` only that many are answered. Null where the role may not see the records. Procedures in the database call
+ * `assistant.record_claim` themselves.
  */
 export async function makeClaim(
-  db: Database,
-  employee: Employee,
-  kind: ClaimKind,
-  period?: Period,
-): Promise<Claim | null> {
-  const [sight, today] = await Promise.all([sightOf(db, employee, kind.screen), todayOf(db, employee)]);
-  return keepClaim({ db, employee, today }, sight, kind, period);
-}
-
-/**
- * Like `makeClaim`, for callers that have read the employee's rights and today's date already. All records are stored, but with
- * `shown` only that many are answered.
- */
-export async function keepClaim(
-  { db, employee, today }: { db: Database; employee: Employee; today: string },
-  sight: Sight,
+  reader: Reader,
   { label, basis, unit, screen, records }: ClaimKind,
   period?: Period,
   shown?: number,
 ): Promise<Claim | null> {
-  if (!sight) return null;
-  const owner = sight === 'own' ? employee.id : null;
-  const [claim] = await db.query<Claim>(
-    `with asked as not materialized (
-       select $1::uuid as company_id, $2::uuid as employee_id, $3::uuid as owner_id,
-         $4::date as first_day, $5::date as last_day, $6::date as today
-     )
-     select id, screen, owner_id, label, basis, unit, value, period_start, period_end, record_count, retraction_reason,
+  const [claim] = await reader.ask<Claim>(
+    screen,
+    `select id, screen, claim.owner_id, label, basis, unit, value, period_start, period_end, record_count, retraction_reason,
        captured_at, ${shown ? `jsonb_path_query_array(evidence, '$[0 to ${shown - 1}]')` : 'evidence'} as evidence
-     from assistant.record_claim($1, $7, $8, $9, array(
+     from asked, assistant.record_claim(company_id, $8, $9, $10, array(
        select (label, day, source_ref, amount::numeric, ref_table, ref_id::uuid)::assistant.evidence
        from (${records}) found (label, day, source_ref, amount, ref_table, ref_id)
-     ), $4, $5, $10, $3)`,
-    [employee.company_id, employee.id, owner, period?.from, period?.to, today, label, basis, unit, screen],
+     ), first_day, last_day, $11, owner_id) claim`,
+    period,
+    [label, basis, unit, screen],
   );
   return claim ?? null;
 }

@@ -1,4 +1,4 @@
-import { type Claim, type ClaimKind, keepClaim } from '../claims/claims';
+import { type Claim, type ClaimKind, makeClaim } from '../claims/claims';
 import { CLAIM_KINDS } from '../claims/kinds';
 import { missionOf } from '../work';
 import { FIGURES } from './figures';
@@ -134,10 +134,9 @@ function narrativeOf({ evidence, unit, record_count: count }: Claim): string {
 
 async function insightOf(reader: Reader, insight: Insight): Promise<Post[]> {
   const { key, category, severity, kind, days, needsAll, title, list, question } = insight;
-  const sight = reader.sight(kind.screen);
-  if (!sight || (needsAll && sight !== 'all')) return [];
+  if (needsAll && reader.sight(kind.screen) !== 'all') return [];
   const period = days ? lastDays(reader.today, days) : undefined;
-  const claim = await keepClaim(reader, sight, kind, period, NAMED);
+  const claim = await makeClaim(reader, kind, period, NAMED);
   if (!claim?.record_count) return [];
   return [
     {

@@ -1,7 +1,7 @@
 import type { Employee } from '../../identity/verify';
 import type { Database } from '../../postgres/database';
 import type { Period } from '../claims/claims';
-import { type Sight, sightsOf, todayOf } from '../sight';
+import { type Sight, sightsOf } from '../sight';
 
 /** The employee who asks for the feed, with the queries that show only what the employee's role may see. */
 export interface Reader {
@@ -13,30 +13,32 @@ export interface Reader {
   sight(screen: string | null): Sight;
   /**
    * Runs a query, or answers nothing where the role may not see the screen. The query finds its parameters in the one row of
-   * `asked`: the columns that `ClaimKind.records` names, and `anchor_id`.
+   * `asked`: the columns that `ClaimKind.records` names, and `anchor_id`; the values of `further` are $8 and so on.
    */
   ask<Row>(
     screen: string | null,
     sql: string,
     question?: Partial<Period> & { anchorId?: string },
+    further?: unknown[],
   ): Promise<Row[]>;
 }
 
 export async function readerOf(db: Database, employee: Employee): Promise<Reader> {
-  const [sight, today, [company]] = await Promise.all([
+  const [sight, [company]] = await Promise.all([
     sightsOf(db, employee),
-    todayOf(db, employee),
-    db.query<{ currency: string | null }>('select currency from companies where id = $1', [
-      employee.company_id,
-    ]),
+    db.query<{ currency: string | null; today: string }>(
+      'select currency, internal.company_day(id, now()) as today from companies where id = $1',
+      [employee.company_id],
+    ),
   ]);
+  const today = company?.today ?? '';
   return {
     db,
     employee,
     today,
     currency: company?.currency ?? 'AED',
     sight,
-    ask: async (screen, sql, { from, to, anchorId } = {}) =>
+    ask: async (screen, sql, { from, to, anchorId } = {}, further = []) =>
       sight(screen)
         ? db.query(
             `with asked as not materialized (
@@ -51,6 +53,7 @@ export async function readerOf(db: Database, employee: Employee): Promise<Reader
               to,
               today,
               anchorId,
+              ...further,
             ],
           )
         : [],
