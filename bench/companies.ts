@@ -18,7 +18,7 @@ export async function startCompanies() {
   return {
     /** The demo company as it comes, or with so many rows more in every large table. Answers the app's settings for it. */
     async open(name: string, moreRows = 0) {
-      await templates.copy((await templates.get('demo')).name, name);
+      await templates.copy(await templates.get('demo'), name);
       const db = openDatabase(postgres.connection(name));
       stopping.push(() => db.close());
       await (moreRows ? grow(db, moreRows) : db.exec('vacuum analyze'));

@@ -70,11 +70,12 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedProcedures,
 ];
 
-/** Fills an empty database with the demo companies. A step that fails leaves nothing behind, and the others go on. */
+/** Fills an empty database with the demo companies. Stops at the first fault and names the file and the line that it comes from. */
 export async function seed(db: Database) {
-  const faults: string[] = [];
   for (const step of STEPS) {
-    await db.transaction(step).catch((error: Error) => faults.push(`${step.name}: ${error.message}`));
+    await db.transaction(step).catch(({ message, stack }: Error) => {
+      const [place] = stack?.match(/backend\/demo\/[^:]+:\d+/) ?? [step.name];
+      throw new Error(`${place}: ${message}`);
+    });
   }
-  if (faults.length) throw new Error(faults.join('\n'));
 }

@@ -2,7 +2,7 @@ import { parseArgs } from 'node:util';
 import { grow } from '../demo/grow';
 import { seed } from '../demo/seed';
 import { startGateway } from './gateway';
-import { type OpenDatabase, openDatabase } from './postgres/database';
+import { openDatabase } from './postgres/database';
 import { DataFolder } from './postgres/dataFolder';
 import { startPostgres } from './postgres/postgres';
 import { loadSchema } from './postgres/schema';
@@ -45,7 +45,9 @@ async function main() {
   const db = openDatabase(postgres.connection('vorka'));
   stopping.push(() => db.close());
   if (fresh) {
-    await fill(db);
+    say('Making the tables and the demo companies …');
+    await loadSchema(db);
+    await seed(db);
     folder.markComplete();
   } else if (folder.state === 'older schema') {
     say('The schema has changed since these rows were made. Begin afresh with --fresh to have the new one.');
@@ -58,18 +60,6 @@ async function main() {
   stopping.push(() => gateway.close());
   folder.markRunning(gateway.url);
   say(`Backend ready at ${gateway.url}`);
-}
-
-async function fill(db: OpenDatabase) {
-  say('Making the tables and the demo companies …');
-  const faults = await loadSchema(db);
-  try {
-    await seed(db);
-  } catch (error) {
-    const { message, detail = '' } = error as Error & { detail?: string };
-    faults.push(`Demo rows are missing: ${message} ${detail}`);
-  }
-  for (const fault of faults) say(fault);
 }
 
 /** Lets a second start on the same folder find this one. */

@@ -1,14 +1,7 @@
 import { request } from 'node:http';
-import type { Settings } from '@/app/settings';
 
 /** Where the process that serves databases to the test files listens, while tests run. */
 const CHANNEL = 'VORKA_TEST_CHANNEL';
-
-export interface Opened {
-  settings: Partial<Settings>;
-  /** SQL that failed while the schema was made. */
-  faults: string[];
-}
 
 /** Asks that process, which may still be starting. */
 export async function ask<T>(path: string): Promise<T> {

@@ -1,7 +1,8 @@
 import type { EnvironmentContext, JestEnvironmentConfig } from '@jest/environment';
 import { TestEnvironment } from 'jest-environment-node';
 import WebSocket from 'ws';
-import { ask, type Opened } from './channel';
+import type { Settings } from '@/app/settings';
+import { ask } from './channel';
 
 /**
  * For test files that need the backend: each has a database of its own with the schema, and the app's clients are pointed to
@@ -31,10 +32,10 @@ export default class BackendEnvironment extends TestEnvironment {
 
   override async setup() {
     await super.setup();
-    const { settings, faults } = await ask<Opened>(`/open?${this.template}`);
+    const settings = await ask<Partial<Settings>>(`/open?${this.template}`);
     this.url = settings.supabaseUrl ?? '';
     // A phone and a browser have a WebSocket of their own.
-    Object.assign(this.global, { vorkaSettings: settings, schemaFaults: faults, WebSocket });
+    Object.assign(this.global, { vorkaSettings: settings, WebSocket });
     this.global.setTimeout = this.remembered(this.global.setTimeout);
     this.global.setInterval = this.remembered(this.global.setInterval);
   }

@@ -5,7 +5,6 @@ import { clientSettings } from '../server/app/clientSettings';
 import { type Gateway, startGateway } from '../server/gateway';
 import { openDatabase } from '../server/postgres/database';
 import { type Postgres, startPostgres } from '../server/postgres/postgres';
-import type { Opened } from './channel';
 import { rowAccess } from './rowAccess';
 import { Templates } from './templates';
 
@@ -16,13 +15,13 @@ let postgres: Promise<Postgres> | undefined;
 let templates: Templates | undefined;
 let made = 0;
 
-async function openFor(asked: URLSearchParams): Promise<Opened> {
+async function openFor(asked: URLSearchParams) {
   postgres ??= startPostgres(folder, { lasting: false });
   const { connection } = await postgres;
   templates ??= new Templates(connection);
-  const { name, faults } = await templates.get(asked.has('demo') ? 'demo' : 'empty');
+  const template = await templates.get(asked.has('demo') ? 'demo' : 'empty');
   const database = `test_${++made}`;
-  await templates.copy(name, database);
+  await templates.copy(template, database);
   const db = openDatabase({ ...connection(database), max: 4 });
   if (asked.has('plain')) await db.exec('drop function commit_writes; drop schema vorka_mobile cascade');
   if (asked.has('otherHabits')) await db.exec(readFileSync(join(__dirname, 'otherHabits.sql'), 'utf8'));
@@ -34,7 +33,7 @@ async function openFor(asked: URLSearchParams): Promise<Opened> {
       await db.close();
     },
   });
-  return { settings: clientSettings(gateway.url), faults };
+  return clientSettings(gateway.url);
 }
 
 async function close(url: string) {

@@ -1,60 +1,47 @@
 import type pg from 'pg';
-import { openDatabase } from '../server/postgres/database';
+import { type Database, openDatabase } from '../server/postgres/database';
 import { identifier } from '../server/postgres/identifier';
 import { loadSchema } from '../server/postgres/schema';
 
 /** With the schema alone, or with the demo companies' rows as well. */
 export type Template = 'empty' | 'demo';
 
-interface Made {
-  name: string;
-  faults: string[];
-}
-
 /** Databases that are made once in a run and then copied for each test file. */
 export class Templates {
-  private readonly made = new Map<Template, Promise<Made>>();
+  private readonly made = new Map<Template, Promise<string>>();
 
   constructor(private readonly connection: (database: string) => pg.ClientConfig) {}
 
-  get(template: Template): Promise<Made> {
+  /** Answers the name of its database. */
+  get(template: Template): Promise<string> {
     const known = this.made.get(template) ?? this.make(template);
     this.made.set(template, known);
     return known;
   }
 
   async copy(template: string, name: string) {
-    await this.administer(`create database ${identifier(name)} template ${identifier(template)}`);
+    await this.inDatabase('postgres', (db) =>
+      db.exec(`create database ${identifier(name)} template ${identifier(template)}`),
+    );
   }
 
-  private async make(template: Template): Promise<Made> {
+  private async make(template: Template): Promise<string> {
     const name = `template_${template}`;
     if (template === 'empty') {
       await this.copy('template0', name);
-      const faults = await this.fill(name, loadSchema);
-      for (const fault of faults) console.error(fault);
-      return { name, faults };
+      await this.inDatabase(name, loadSchema);
+    } else {
+      await this.copy(await this.get('empty'), name);
+      const { seed } = await import('../demo/seed');
+      await this.inDatabase(name, seed);
     }
-    const { faults } = await this.get('empty');
-    await this.copy('template_empty', name);
-    const { seed } = await import('../demo/seed');
-    await this.fill(name, seed);
-    return { name, faults };
+    return name;
   }
 
-  private async fill<T>(name: string, work: (db: ReturnType<typeof openDatabase>) => Promise<T>): Promise<T> {
+  private async inDatabase(name: string, work: (db: Database) => Promise<void>) {
     const db = openDatabase(this.connection(name));
     try {
-      return await work(db);
-    } finally {
-      await db.close();
-    }
-  }
-
-  private async administer(sql: string) {
-    const db = openDatabase(this.connection('postgres'));
-    try {
-      await db.exec(sql);
+      await work(db);
     } finally {
       await db.close();
     }

@@ -3,7 +3,6 @@ import { join, relative } from 'node:path';
 import { bucketsSql } from '../buckets/bucketsSql';
 import { changesSql, watchPublishedSql } from '../realtime/changesSql';
 import type { Database } from './database';
-import { splitStatements } from './sqlStatements';
 
 const backend = join(__dirname, '../..');
 
@@ -21,33 +20,15 @@ export function schemaFiles(): string[] {
   ];
 }
 
-/** Runs the files and tells what failed, one line for each fault. Everything that works is there afterwards. */
-export async function loadSchema(db: Database, files = schemaFiles()): Promise<string[]> {
-  const faults: string[] = [];
+/** Runs the files. Stops at the first fault and names its file, and the line where PostgreSQL tells it. */
+export async function loadSchema(db: Database) {
   await db.exec(bucketsSql + changesSql);
-  for (const file of files) {
+  for (const file of schemaFiles()) {
     const sql = readFileSync(file, 'utf8');
-    try {
-      await db.exec(sql);
-    } catch {
-      // The whole file was undone: find the statement, and keep the others for those who need them.
-      faults.push(...(await loadStatements(db, relative(process.cwd(), file), sql)));
-    }
+    await db.exec(sql).catch(({ message, position }: Error & { position?: string }) => {
+      const line = position ? `:${sql.slice(0, Number(position)).split('\n').length}` : '';
+      throw new Error(`${relative(process.cwd(), file)}${line}: ${message}`);
+    });
   }
   await db.exec(watchPublishedSql);
-  return faults;
-}
-
-async function loadStatements(db: Database, name: string, sql: string): Promise<string[]> {
-  const faults: string[] = [];
-  for (const { text, line } of splitStatements(sql)) {
-    try {
-      await db.exec(text);
-    } catch (error) {
-      const { message, position } = error as Error & { position?: string };
-      const before = text.slice(0, Number(position ?? 0)).split('\n').length - 1;
-      faults.push(`${name}:${line + before}: ${message}`);
-    }
-  }
-  return faults;
 }
