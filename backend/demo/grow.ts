@@ -1,52 +1,110 @@
 import type { Database } from '../server/postgres/database';
-import { GROWING_BILLS } from './buying/payables';
-import { GROWING_PURCHASES } from './buying/purchasing';
-import { GROWING_SUPPLIERS } from './buying/supplierRelations';
 import { demoId } from './ids';
 import { keepBooks } from './money/books';
-import { GROWING_EXPENSES } from './money/finance';
-import { takenNumbers } from './numbers';
-import { GROWING_FOLLOWUPS, GROWING_LEADS } from './selling/crm';
-import { GROWING_DELIVERIES } from './selling/deliveries';
-import { GROWING_SESSIONS } from './selling/frontOffice';
-import { GROWING_QUOTES } from './selling/quotes';
-import { GROWING_RETURNS } from './selling/returns';
+import { UAE_NAMES } from './names';
+import { GROWING_FOLLOWUPS } from './selling/crm';
 import { GROWING_WORKFORCE } from './workforce/attendance';
 import { GROWING_LEAVE } from './workforce/leave';
 import { GROWING_PAYROLL } from './workforce/payroll';
 
-const numbered = (table: string) =>
-  `select *, row_number() over (order by id) as place, count(*) over () as total from ${table} where company_id = $1`;
+const OASIS = demoId('company:oasis');
+
+const FAMILIES = UAE_NAMES.flatMap(({ family }) => family);
+const OTHER_NAME = `split_part(name, ' ', 1) || ' ' || ('{${FAMILIES}}'::text[])[n / 7 % ${FAMILIES.length} + 1]`;
+
+/** Follows the numbers that the app has given out. */
+const next = (sequence: string) => `to_char(n + (
+  select current_number from number_sequences where company_id = '${OASIS}' and sequence_type = '${sequence}'), 'FM999999900000')`;
+/** Follows the numbers of a table whose rows are numbered through. */
+const nextIn = (table: string) =>
+  `to_char(n + (select count(*) from ${table} where company_id = '${OASIS}'), 'FM99999990000')`;
 
 /**
- * What each subsystem adds for the first company when it is to look like a large one: SQL that makes $2 rows for the company $1
- * out of those it has.
+ * Which of the company's rows are copied, over and over, when it is to look like a large one, and what differs in the copies, as in an
+ * `update`. There, `n` counts them, `at` is a moment of the last two years, and `long_ago` lies 40 days before it.
  */
-const GROWTH = [
-  `with ${takenNumbers('customer')}, known as (
-     select *, row_number() over (order by code) as place from customers where company_id = $1 and company_name is null
-   )
-   insert into customers (company_id, code, name, phone, address, address_line2, city, state, country, latitude, longitude,
-     tags, source, status, assigned_sales_rep_id, assigned_sales_rep_worker_id, created_by, created_at)
-   select $1, 'CUS-' || to_char(taken.before + n, 'FM999999900000'),
-     split_part(one.name, ' ', 1) || substr(other.name, strpos(other.name, ' ')), '+97150' || 1000000 + n,
-     one.address, one.address_line2, one.city, one.state, one.country, one.latitude, one.longitude,
-     one.tags, other.source, other.status, one.assigned_sales_rep_id, one.assigned_sales_rep_worker_id, one.created_by,
-     now() - n % 700 * interval '1 day' - n % 600 * interval '1 minute'
-   from taken cross join generate_series(1, $2::int) n
-   join known one on one.place = n % (select count(*) from known) + 1
-   join known other on other.place = n / 7 % (select count(*) from known) + 1`,
+const COPIES: Record<string, string> = {
+  'customers where company_name is null and lead_id is null and total_orders = 0': `
+    code = 'CUS-' || ${next('customer')}, name = ${OTHER_NAME}, phone = '+97150' || 1000000 + n, alternate_phone = null,
+    whatsapp_number = null, email = null, total_visit_count = 0, last_visit_date = null, created_at = at`,
+  'products where not is_kit': `
+    name = name || ' No. ' || n, sku = sku || '-' || ${nextIn('products')}, barcode = null, updated_at = at`,
+  "suppliers where status = 'active' and supplier_type = 'external_vendor'": `
+    code = null, name = name || ' Branch ' || n`,
+  // They were paid for beforehand.
+  "delivery_notes where status = 'delivered' and not cod_required": `
+    dn_number = to_char(at, '"DN-"YYYY-') || ${next('delivery_note')}, sales_order_id = null, invoice_id = null, invoice_number = null,
+    delivery_date = at, started_at = at, delivered_at = at, created_at = at - interval '1 day'`,
+  quotes: `
+    quote_number = to_char(at, '"QT-"YYYY-') || ${next('quote')}, quote_date = at, valid_until = at + interval '14 days',
+    status = case status when 'converted' then 'accepted' else status end, discount_approval_status = null, cancelled_at = null,
+    created_at = at`,
+  sales_orders: `
+    order_number = to_char(at, '"SO-"YYYY-') || ${next('sales_order')}, order_date = at, quote_id = null,
+    expected_delivery_date = at + interval '21 days', created_at = at`,
+  // One in forty was handed on.
+  "sales_sessions where status <> 'active'": `
+    session_number = 'SS-' || ${next('sales_session')}, status = case when n % 40 = 0 then 'transferred' else status end,
+    outcome = case when n % 40 <> 0 then outcome end, started_at = at, ended_at = at + (ended_at - started_at)`,
+  "crm_leads where status <> 'converted'": `
+    name = ${OTHER_NAME}, phone = '+97152' || 1000000 + n, email = null, created_at = at`,
+  // Spread over the customers.
+  returns: `
+    return_number = 'RET-' || ${nextIn('returns')}, customer_id = buyer.id, return_date = long_ago, created_at = long_ago,
+    status = case when n % 5 = 0 then 'rejected' else 'approved' end
+    from (select id, row_number() over (order by id) as place from customers where company_id = '${OASIS}') buyer where buyer.place = n`,
+  // One in fifty is still open.
+  "tasks where task_type = 'general'": `
+    status = case when n % 50 = 0 then 'todo' else 'done' end, due_date = at + interval '4 days', created_at = at`,
+  "transactions where transaction_subtype in ('expense_paid', 'petty_cash') and status = 'completed'": `
+    transaction_number = 'PMT-' || 31415926 + ${nextIn('transactions')}::int, transaction_date = at, amount = 12.5 + n % 90,
+    withdrawal_amount = 12.5 + n % 90, created_at = at`,
+  // Bills, goods and papers that were turned away: they move neither stock nor money.
+  "vendor_bills where source = 'manual'": `
+    bill_number = to_char(long_ago, '"BILL-"YYYYMM-') || ${nextIn('vendor_bills')}, supplier_invoice_number = null, bill_date = long_ago,
+    due_date = long_ago + interval '30 days', amount_paid = 0, status = 'cancelled', payment_status = 'unpaid',
+    approval_status = 'rejected', created_at = long_ago`,
+  goods_receipts: `
+    grn_number = to_char(long_ago, '"GRN-"YYYY-') || ${nextIn('goods_receipts')}, purchase_order_id = null, vendor_bill_id = null,
+    receipt_date = long_ago, status = 'rejected', created_at = long_ago`,
+  "document_uploads where status = 'rejected'": 'extracted_data = null, created_at = long_ago',
+  // One in fifty is still out with its supplier, and the others ended without goods.
+  purchase_orders: `
+    po_number = 'PO-' || ${nextIn('purchase_orders')}, order_date = at, expected_date = at + interval '21 days', received_date = null,
+    status = case when n % 50 = 0 then 'sent' else 'cancelled' end, payment_status = 'unpaid', amount_paid = 0, approved_at = null,
+    created_at = at`,
+  "inbox_items where type = 'system_alert'": `status = 'read', read_at = long_ago, created_at = long_ago`,
+  approval_instances: `
+    source_id = null, status = 'cancelled', submitted_at = long_ago, completed_at = null, final_action = null`,
+};
 
-  `with known as (
-     select *, row_number() over (order by sku) as place, count(*) over () as total from products where company_id = $1
-   )
-   insert into products (company_id, name, sku, description, category, subcategory, brand, category_id, material_id, finish_id,
-     style_id, size_id, price_tier_id, supplier_id, hsn_code, tax_rate, cost_price, selling_price, mrp, max_discount_percent,
-     low_stock_threshold, image_url, updated_at)
-   select $1, name || ' No. ' || n / total + 2, sku || '-' || n + total, description, category, subcategory, brand, category_id,
-     material_id, finish_id, style_id, size_id, price_tier_id, supplier_id, hsn_code, tax_rate, cost_price, selling_price, mrp,
-     max_discount_percent, low_stock_threshold, image_url, now() - n % 700 * interval '1 day'
-   from generate_series(1, $2::int) n join known on place = n % (select count(*) from known) + 1`,
+/** What belongs to the copied rows and is copied with them: its table, whose it is and by which column, and what differs. */
+const LINES = [
+  [
+    'sales_order_items',
+    'sales_orders',
+    'order_id',
+    `custom_product_id = null, purchase_order_created = false, purchase_order_id = null, purchase_order_item_id = null,
+     po_created_at = null, goods_received = false, received_qty = 0, created_at = at`,
+  ],
+  [
+    'customer_visits',
+    'sales_sessions',
+    'session_id',
+    'visit_date = internal.company_day(company_id, at), created_at = at',
+  ],
+  [
+    'purchase_order_items',
+    'purchase_orders',
+    'purchase_order_id',
+    `custom_product_id = null, sales_order_item_id = null, received_quantity = 0, status = 'pending'`,
+  ],
+] as const;
+
+/** What can't be copied: SQL that makes $2 rows for the company $1 out of those it has. */
+const FURTHER = [
+  // The numbers that the copies have taken.
+  `update number_sequences set current_number = current_number + $2::int where company_id = $1`,
 
   `with counted as (
      insert into warehouse_stock (company_id, product_id, warehouse_id, quantity_on_hand)
@@ -60,71 +118,50 @@ const GROWTH = [
    select $1, product_id, warehouse_id, 'adjustment', quantity_on_hand, 0, quantity_on_hand, 'adjustment', 'Stock count'
    from counted where quantity_on_hand > 0`,
 
-  GROWING_SUPPLIERS,
-
-  GROWING_DELIVERIES,
+  `insert into approval_steps (instance_id, level, assigned_to, status, assigned_at)
+   select id, 1, array['${demoId('user:layla')}'::uuid], 'cancelled', submitted_at from approval_instances asked
+   where company_id = $1 and not exists (select from approval_steps where instance_id = asked.id) limit $2::int`,
 
   ...GROWING_WORKFORCE,
   GROWING_LEAVE,
   GROWING_PAYROLL,
-  ...GROWING_QUOTES,
-  ...GROWING_SESSIONS,
-  GROWING_LEADS,
   GROWING_FOLLOWUPS,
-  GROWING_RETURNS,
-
-  // Years of finished tasks, and one in fifty still open.
-  `with known as (
-     select *, row_number() over (order by id) as place, count(*) over () as total
-     from tasks where company_id = $1 and task_type = 'general'
-   )
-   insert into tasks (company_id, title, description, status, priority, due_date, assigned_to, assigned_by, created_by,
-     task_type, created_at)
-   select $1, title, description, case when n % 50 = 0 then 'todo' else 'done' end, priority,
-     now() - (n % 700 - 2) * interval '1 day', assigned_to, assigned_by, created_by, task_type,
-     now() - (n % 700 + 1) * interval '1 day'
-   from generate_series(1, $2::int) n join known on place = n % total + 1`,
-  GROWING_EXPENSES,
-  GROWING_BILLS,
-  GROWING_PURCHASES,
-
-  // Goods and papers that were turned away: they move neither stock nor money.
-  `insert into goods_receipts (company_id, grn_number, supplier_id, warehouse_id, receipt_date, status, created_at)
-   select $1, to_char(current_date - n % 700 - 40, '"GRN-"YYYY-') || to_char(n + total, 'FM99999990000'), supplier_id,
-     warehouse_id, current_date - n % 700 - 40, 'rejected',
-     now() - (n % 700 + 40) * interval '1 day'
-   from generate_series(1, $2::int) n
-   join (${numbered('goods_receipts')}) known on place = n % (select count(*) from goods_receipts where company_id = $1) + 1`,
-
-  `insert into document_uploads (company_id, file_name, file_path, file_size, mime_type, status, document_type, created_at)
-   select $1, file_name, file_path, file_size, mime_type, 'rejected', document_type, now() - (n % 700 + 40) * interval '1 day'
-   from generate_series(1, $2::int) n
-   cross join (select * from document_uploads where company_id = $1 order by id limit 1) known`,
-
-  // Notices that were read long ago.
-  `insert into inbox_items (company_id, user_id, type, title, message, priority, status, read_at, created_at)
-   select $1, user_id, 'system_alert', title, message, priority, 'read', now(), now() - (n % 700 + 40) * interval '1 day'
-   from generate_series(1, $2::int) n
-   join (${numbered('inbox_items')}) known on place = n % (select count(*) from inbox_items where company_id = $1) + 1`,
-
-  `with withdrawn as (
-     insert into approval_instances (company_id, source_type, rule_id, rule_name, status, summary, submitted_by, submitted_at)
-     select $1, source_type, rule_id, rule_name, 'cancelled', summary, submitted_by, now() - (n % 700 + 40) * interval '1 day'
-     from generate_series(1, $2::int) n
-     join (${numbered('approval_instances')}) known
-       on place = n % (select count(*) from approval_instances where company_id = $1) + 1
-     returning id, submitted_at
-   )
-   insert into approval_steps (instance_id, level, assigned_to, status, assigned_at)
-   select id, 1, array['${demoId('user:layla')}'::uuid], 'cancelled', submitted_at from withdrawn`,
 ];
 
 /** Adds so many rows of everything, to try the app with a company of that size. */
 export async function grow(db: Database, rows: number): Promise<void> {
   await db.transaction(async (transaction) => {
-    for (const sql of GROWTH) await transaction.query(sql, [demoId('company:oasis'), rows]);
-    await keepBooks(transaction, demoId('company:oasis'));
+    for (const [known, differing] of Object.entries(COPIES)) {
+      const [table = '', chosen = 'true'] = known.split(' where ');
+      const copies = `
+        with known as (
+          select *, id as copied, row_number() over (order by id) - 1 as place from ${table} where company_id = '${OASIS}' and ${chosen}
+        ), copies as (
+          select n, now() - (n % 700 + 2) * interval '1 day' - n % 600 * interval '1 minute' as at from generate_series(1, ${rows}) n
+        )
+        select *, at - interval '40 days' as long_ago from copies join known on place = n % (select count(*) from known)`;
+      await add(transaction, table, copies, differing);
+    }
+    for (const [table, owners, owner, differing] of LINES) {
+      const lines = `select line.*, new.id as owner, at from new_${owners} new join ${table} line on line.${owner} = copied`;
+      await add(transaction, table, lines, `${owner} = owner, ${differing}`);
+    }
+    for (const sql of FURTHER) await transaction.query(sql, [OASIS, rows]);
+    await keepBooks(transaction, OASIS);
   });
   // A server that has run for a while has done this. Without it searches and sums read whole tables.
   await db.exec('vacuum analyze');
+}
+
+/** Changes the selected rows in a temporary table, and adds them to their own. */
+async function add(db: Database, table: string, selected: string, differing: string) {
+  const [given] = await db.query<{ columns: string }>(
+    `select string_agg(quote_ident(attname), ', ') as columns from pg_attribute
+     where attrelid = $1::regclass and attnum > 0 and not attisdropped and attgenerated = ''`,
+    [table],
+  );
+  await db.exec(`
+    create temporary table new_${table} on commit drop as ${selected};
+    update new_${table} set id = gen_random_uuid(), ${differing};
+    insert into ${table} (${given?.columns}) select ${given?.columns} from new_${table}`);
 }

@@ -161,13 +161,3 @@ async function seedPapers(db: Database, { company, ids, currency, papers }: (typ
     ]);
   }
 }
-
-/** Years of bills that were turned down, so that the books stay as they are. */
-export const GROWING_BILLS = `
-  with known as (select *, row_number() over (order by id) as place from vendor_bills where company_id = $1)
-  insert into vendor_bills (company_id, bill_number, supplier_id, bill_date, due_date, subtotal, tax_amount, total_amount, status,
-    approval_status, created_at)
-  select $1, to_char(current_date - n % 700 - 40, '"BILL-"YYYYMM-') || to_char(n + (select count(*) from known), 'FM999990000'),
-    supplier_id, current_date - n % 700 - 40, current_date - n % 700 - 10, subtotal, tax_amount, total_amount, 'cancelled', 'rejected',
-    now() - (n % 700 + 40) * interval '1 day'
-  from generate_series(1, $2::int) n join known on place = n % (select count(*) from known) + 1`;

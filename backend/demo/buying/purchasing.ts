@@ -166,20 +166,3 @@ const BOOK_THE_GOODS = `
   from (select product_id, warehouse_id, max(created_at) as at from inventory_movements
         where reference_type = 'goods_receipt' group by 1, 2) moved
   where shelf.product_id = moved.product_id and shelf.warehouse_id = moved.warehouse_id;`;
-
-/** Years of orders that ended without goods, and one in fifty that is still out with its supplier. */
-export const GROWING_PURCHASES = `with known as (
-     select *, row_number() over (order by sku) as place, count(*) over () as total
-     from products where company_id = $1 and supplier_id is not null
-   ), planned as (
-     select gen_random_uuid() as order_id, n, known.* from generate_series(1, $2::int) n
-     join known on place = n % (select max(total) from known) + 1
-   ), ordered as (
-     insert into purchase_orders (id, company_id, po_number, supplier_id, order_date, status, currency, subtotal, total_amount, created_at)
-     select order_id, $1, 'PO-' || to_char(n + (select count(*) from purchase_orders where company_id = $1), 'FM99999990000'),
-       supplier_id, current_date - n % 700 - 2, case when n % 50 = 0 then 'sent' else 'cancelled' end, 'AED', 4 * cost_price,
-       4 * cost_price, now() - (n % 700 + 2) * interval '1 day'
-     from planned
-   )
-   insert into purchase_order_items (purchase_order_id, product_id, description, sku, quantity, unit_price)
-   select order_id, id, name, sku, 4, cost_price from planned`;

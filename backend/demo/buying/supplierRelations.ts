@@ -109,11 +109,3 @@ export async function seedSupplierRelations(db: Database) {
       when 'Quick Delivery' then s.lead_time_days <= 14
     end`);
 }
-
-export const GROWING_SUPPLIERS = `
-  with known as (
-    select *, row_number() over (order by code) as place from suppliers where company_id = $1
-  )
-  insert into suppliers (company_id, name, supplier_group_id, contact_person, email, phone, city, country, currency, lead_time_days, rating)
-  select $1, name || ' Branch ' || n, supplier_group_id, contact_person, email, phone, city, country, currency, lead_time_days, rating
-  from generate_series(1, $2::int) n join known on place = n % (select count(*) from known) + 1`;

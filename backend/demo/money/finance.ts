@@ -1,5 +1,4 @@
 import type { Database } from '../../server/postgres/database';
-import { NEXT_DIGITS } from './books';
 
 /** The event, its debit and its credit account. On the payment form the chosen cash or bank account takes the place of 1010. */
 const RULES = [
@@ -55,15 +54,3 @@ export async function seedFinance(db: Database) {
     update transactions set expense_category_id = category.id
     from expense_categories category where is_expense and category.coa_id = contra_coa_id`);
 }
-
-/** Small purchases out of the bank, spread over two years. */
-export const GROWING_EXPENSES = `
-  with known as (
-    select *, row_number() over (order by transaction_number) as place from transactions
-    where company_id = $1 and transaction_subtype in ('expense_paid', 'petty_cash') and status = 'completed'
-  )
-  insert into transactions (company_id, transaction_number, transaction_date, transaction_type, transaction_subtype, amount,
-    withdrawal_amount, account_id, coa_id, contra_coa_id, expense_category_id, is_expense, payment_method, description, status, created_at)
-  select $1, 'PMT-' || ${NEXT_DIGITS}, current_date - n % 700, 'payment', transaction_subtype, 12.5 + n % 90, 12.5 + n % 90,
-    account_id, coa_id, contra_coa_id, expense_category_id, true, payment_method, description, status, now() - n % 700 * interval '1 day'
-  from generate_series(1, $2::int) n join known on place = n % (select count(*) from known) + 1`;

@@ -198,20 +198,6 @@ const REVIEWS = `
     case when answered then moment end, created_by, moment
   from asked`;
 
-/** Two years of inquiries. */
-export const GROWING_LEADS = `
-  with known as (
-    select *, row_number() over (order by id) as place from crm_leads where company_id = $1 and status <> 'converted'
-  )
-  insert into crm_leads (company_id, name, phone, source, status, priority, estimated_value, project_type, requirement_details,
-    rejection_reason, assigned_to, created_by, created_at)
-  select $1, split_part(one.name, ' ', 1) || substr(other.name, strpos(other.name, ' ')), '+97152' || 1000000 + n, other.source,
-    one.status, one.priority, one.estimated_value, one.project_type, one.requirement_details, one.rejection_reason,
-    one.assigned_to, one.created_by, now() - n % 700 * interval '1 day' - n % 600 * interval '1 minute'
-  from generate_series(1, $2::int) n
-  join known one on one.place = n % (select count(*) from known) + 1
-  join known other on other.place = n / 7 % (select count(*) from known) + 1`;
-
 /** Two years of calls to the leads, made or called off; of the last two weeks' every other one is still to be made. */
 export const GROWING_FOLLOWUPS = `
   with known as (select array_agg(subject) as subjects, count(*) as size from crm_followups where company_id = $1),

@@ -1,7 +1,6 @@
 import type { Database } from '../../server/postgres/database';
 import { day, moment } from '../days';
 import { demoId } from '../ids';
-import { takenNumbers } from '../numbers';
 
 /** With the stops that each driver has been given for today. */
 const FLEETS = [
@@ -111,15 +110,3 @@ async function seedFleet(db: Database, { company, ids, cashier, stops }: (typeof
     [companyId],
   );
 }
-
-/** Two years of deliveries that were paid for beforehand. */
-export const GROWING_DELIVERIES = `
-  with ${takenNumbers('delivery_note')}, known as (
-    select *, row_number() over (order by dn_number) as place from delivery_notes where company_id = $1 and status = 'delivered'
-  )
-  insert into delivery_notes (company_id, dn_number, customer_id, driver_id, status, delivery_date, shipping_address, customer_lat,
-    customer_lng, delivered_at, receiver_name, created_at)
-  select $1, to_char(at, '"DN-"YYYY-') || to_char(taken.before + n, 'FM999999900000'), customer_id, driver_id, 'delivered', at::date,
-    shipping_address, customer_lat, customer_lng, at, receiver_name, at - interval '1 day'
-  from taken cross join generate_series(1, $2::int) n cross join lateral (select now() - (2 + n % 700) * interval '1 day' as at) past
-  join known on place = n % (select count(*) from known) + 1`;

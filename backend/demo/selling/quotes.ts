@@ -5,7 +5,6 @@ import { type Chance, chance } from '../chance';
 import type { CompanyName } from '../company/companies';
 import { day, moment } from '../days';
 import { demoId } from '../ids';
-import { takenNumbers } from '../numbers';
 import { lineMaker, SPECIAL_DISCOUNT } from './quoteLines';
 import { openingHours, type Sale, salesOrders } from './salesOrders';
 
@@ -199,47 +198,3 @@ const copyLines = (db: Database, companyId: string) =>
      where quote.company_id = $1`,
     [companyId],
   );
-
-/** Repeats the company's quotes and orders, spread over two years, until there are $2 more of each. */
-export const GROWING_QUOTES = [
-  `with ${takenNumbers('quote')}, known as (
-     select *, row_number() over (order by quote_number) as place from quotes where company_id = $1
-   )
-   insert into quotes (company_id, quote_number, quote_date, valid_until, customer_id, customer_name, items, original_price,
-     discount_amount, taxable_amount, tax_percentage, tax_amount, freight_charges, grand_total, final_price, status, created_by,
-     delivery_type, delivery_address, created_at)
-   select $1, 'QT-' || to_char(now() - n % 700 * interval '1 day', 'YYYY-') || to_char(before + n, 'FM999999900000'),
-     now() - n % 700 * interval '1 day', now() - n % 700 * interval '1 day' + interval '14 days', customer_id,
-     customer_name, items, original_price, discount_amount, taxable_amount, tax_percentage, tax_amount, freight_charges,
-     grand_total, final_price, case status when 'converted' then 'accepted' else status end, created_by, delivery_type,
-     delivery_address, now() - n % 700 * interval '1 day' - n % 600 * interval '1 minute'
-   from taken cross join generate_series(1, $2::int) n join known on place = n % (select count(*) from known) + 1`,
-
-  `with ${takenNumbers('sales_order')}, known as (
-     select *, row_number() over (order by order_number) as place from sales_orders where company_id = $1
-   )
-   insert into sales_orders (company_id, order_number, order_date, customer_id, status, original_price, discount_amount,
-     taxable_amount, tax_amount, grand_total, final_price, expected_delivery_date, created_by, sales_representative_id, created_at)
-   select $1, 'SO-' || to_char(now() - n % 700 * interval '1 day', 'YYYY-') || to_char(before + n, 'FM999999900000'),
-     now() - n % 700 * interval '1 day', customer_id, status,
-     original_price, discount_amount, taxable_amount, tax_amount, grand_total, final_price,
-     now() - n % 700 * interval '1 day' + interval '21 days', created_by, sales_representative_id,
-     now() - n % 700 * interval '1 day' - n % 600 * interval '1 minute'
-   from taken cross join generate_series(1, $2::int) n join known on place = n % (select count(*) from known) + 1`,
-
-  `with known as (
-     select distinct on (grand_total) id, grand_total from sales_orders
-     where company_id = $1 and exists (select from sales_order_items where order_id = sales_orders.id)
-   ), bare as (
-     select id, grand_total, created_at from sales_orders
-     where company_id = $1 and not exists (select from sales_order_items where order_id = sales_orders.id)
-     limit $2::int
-   )
-   insert into sales_order_items (company_id, order_id, product_id, name, sku, quantity, quantity_delivered, unit_price, cost_price,
-     discount_percentage, discount_amount, tax_percentage, tax_amount, taxable_amount, final_price, supplier_id, supplier_name,
-     delivery_status, created_at)
-   select $1, bare.id, product_id, name, sku, quantity, quantity_delivered, unit_price, cost_price, discount_percentage,
-     discount_amount, tax_percentage, tax_amount, taxable_amount, final_price, supplier_id, supplier_name, delivery_status,
-     bare.created_at
-   from bare join known using (grand_total) join sales_order_items line on line.order_id = known.id`,
-];

@@ -20,13 +20,3 @@ export async function seedReturns(db: Database) {
       order_date + 13, order_date + interval '13 days 8 hours'
     from brought_back where luck % 6 = 0`);
 }
-
-/** Years of returns that were decided long ago, spread over the customers. */
-export const GROWING_RETURNS = `
-  with known as (select *, row_number() over (order by return_number) as place from returns where company_id = $1),
-  buyers as (select id, row_number() over (order by id) as n from customers where company_id = $1 order by id limit $2::int)
-  insert into returns (company_id, customer_id, return_number, return_type, reason, return_value, status, return_date, created_at)
-  select $1, buyers.id, 'RET-' || to_char(n + (select count(*) from known), 'FM999999900000'), return_type, reason, return_value,
-    case when n % 5 = 0 then 'rejected' else 'approved' end, current_date - (n % 700 + 45)::int,
-    now() - (n % 700 + 45) * interval '1 day'
-  from buyers join known on place = n % (select count(*) from known) + 1`;
