@@ -1,6 +1,7 @@
 import { formatCurrency } from '@/ui/amounts/money';
 import { Dot } from '@/ui/cards/Dot';
-import { type FilterOption, FilterSection, FilterSheet, statusOptions } from '@/ui/list/FilterSheet';
+import { FilterSection, FilterSheet, statusOptions } from '@/ui/list/FilterSheet';
+import type { MenuOption } from '@/ui/list/OptionMenu';
 import { theme } from '@/ui/theme';
 import { AGE_LOOK, INVOICE_STATUS_LOOK } from '../invoices/invoiceLook';
 import type { InvoiceScreenStats } from '../invoices/invoiceQueries';
@@ -39,7 +40,7 @@ export function InvoiceFilterSheet({ visible, onClose, filters, stats }: Invoice
   );
 }
 
-function ageOptions(stats: InvoiceScreenStats | null): FilterOption<'all' | AgingBucket>[] {
+function ageOptions(stats: InvoiceScreenStats | null): MenuOption<'all' | AgingBucket>[] {
   const keys = Object.keys(AGE_LOOK) as AgingBucket[];
   const offered = keys.filter((key) => !stats || stats.aging[key]?.count);
   return [

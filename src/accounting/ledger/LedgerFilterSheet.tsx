@@ -1,4 +1,5 @@
-import { type FilterOption, FilterSection, FilterSheet, option, statusOptions } from '@/ui/list/FilterSheet';
+import { FilterSection, FilterSheet, option, statusOptions } from '@/ui/list/FilterSheet';
+import type { MenuOption } from '@/ui/list/OptionMenu';
 import type { Direction } from '../records';
 import { AccountCode } from './AccountCode';
 import type { LedgerScreenStats } from './ledgerEntries';
@@ -54,11 +55,11 @@ export function LedgerFilterSheet({ visible, onClose, filters, stats }: LedgerFi
 
 const keysOf = <Key extends string>(looks: Readonly<Record<Key, unknown>>) => Object.keys(looks) as Key[];
 
-const PERIODS: FilterOption<LedgerPeriod>[] = keysOf(PERIOD_LABELS).map((key) =>
+const PERIODS: MenuOption<LedgerPeriod>[] = keysOf(PERIOD_LABELS).map((key) =>
   option(key, { label: PERIOD_LABELS[key], icon: 'calendar' }),
 );
 
-const TYPES: FilterOption<'all' | Direction>[] = [
+const TYPES: MenuOption<'all' | Direction>[] = [
   option('all', { label: 'Debits & credits' }),
   ...keysOf(DIRECTION_LOOK).map((key) => {
     const look = DIRECTION_LOOK[key];
@@ -66,11 +67,12 @@ const TYPES: FilterOption<'all' | Direction>[] = [
   }),
 ];
 
-const accountOptions = (stats: LedgerScreenStats | null): FilterOption<string>[] => [
+const accountOptions = (stats: LedgerScreenStats | null): MenuOption<string>[] => [
   option('all', { label: 'All accounts', icon: 'layers' }),
   ...(stats?.accounts ?? []).map(({ id, code, name, entry_count }) => ({
     key: id,
     label: name,
+    spoken: `${code || '—'} ${name}`,
     icon: <AccountCode code={code || '—'} />,
     figure: entry_count,
   })),

@@ -34,7 +34,7 @@ export function SegmentMenu({ rows, ...menu }: SegmentMenuProps) {
         icon: (
           <Feather name={icon} size={16} color={key === menu.selected ? color : theme.colors.text.muted} />
         ),
-        count: segments.filter((segment) => key === 'all' || segment === key).length,
+        figure: segments.filter((segment) => key === 'all' || segment === key).length,
       }))}
     />
   );

@@ -1,9 +1,9 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text } from 'react-native';
-import { chosenState } from '../chosenState';
+import { ScrollView, StyleSheet, Text } from 'react-native';
+import { Button } from '../kit';
 import { theme } from '../theme';
 import { BottomSheet } from './BottomSheet';
+import { PickerRow } from './PickerRow';
 
 export interface Choice<Value> {
   title: string;
@@ -24,58 +24,24 @@ export function ChoiceList({ choice, answer }: Question) {
   return (
     <BottomSheet title={choice.title} message={choice.message} onClose={cancel}>
       <ScrollView keyboardShouldPersistTaps="handled" style={styles.options}>
-        {choice.options.map(({ label, value, icon }) => (
-          <Pressable
-            key={label}
-            accessibilityRole="button"
-            accessibilityLabel={label}
-            {...chosenState(value === choice.selected)}
-            onPress={() => answer(value)}
-            style={({ pressed }) => [styles.option, pressed && styles.pressed]}
-          >
-            {icon}
-            <Text style={[styles.optionLabel, value === choice.selected && styles.chosenLabel]}>{label}</Text>
-            {value === choice.selected && (
-              <Ionicons name="checkmark" size={20} color={theme.colors.brand.primary} />
-            )}
-          </Pressable>
-        ))}
+        {choice.options.map(({ label, value, icon }) => {
+          const chosen = value === choice.selected;
+          return (
+            <PickerRow key={label} label={label} leading={icon} chosen={chosen} onPress={() => answer(value)}>
+              {/* As the row's title, a long label would be cut off after two lines. */}
+              <Text style={[styles.label, chosen && styles.chosen]}>{label}</Text>
+            </PickerRow>
+          );
+        })}
       </ScrollView>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="Cancel"
-        onPress={cancel}
-        style={({ pressed }) => [styles.cancel, pressed && styles.pressed]}
-      >
-        <Text style={styles.cancelLabel}>Cancel</Text>
-      </Pressable>
+      <Button title="Cancel" variant="secondary" onPress={cancel} />
     </BottomSheet>
   );
 }
 
 const styles = StyleSheet.create({
-  options: { flexGrow: 0 },
-  option: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: theme.spacing.sm,
-    minHeight: 52,
-    paddingVertical: theme.spacing.xs,
-  },
-  optionLabel: { flex: 1, fontSize: theme.fontSize.base, color: theme.colors.text.primary },
-  chosenLabel: { fontWeight: theme.fontWeight.semibold, color: theme.colors.brand.primaryDark },
-  cancel: {
-    minHeight: 48,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderRadius: theme.button.radius,
-    backgroundColor: theme.colors.neutral.card,
-  },
-  cancelLabel: {
-    fontSize: theme.fontSize.base,
-    fontWeight: theme.fontWeight.semibold,
-    color: theme.colors.text.secondary,
-  },
-  pressed: { opacity: 0.6 },
+  // The rows' own padding brings their words under the title.
+  options: { flexGrow: 0, marginHorizontal: -theme.spacing.sm },
+  label: { fontSize: theme.fontSize.base, color: theme.colors.text.primary },
+  chosen: { fontWeight: theme.fontWeight.semibold, color: theme.colors.brand.primaryDark },
 });

@@ -5,20 +5,23 @@ import { chosenState } from '../chosenState';
 import { HeaderMenu, type MenuPlace } from '../screen/HeaderMenu';
 import { colors, fontSize, fontWeight } from '../theme';
 
-interface MenuOption<Key> {
+export interface MenuOption<Key> {
   key: Key;
   label: string;
+  /** What a screen reader says in place of the label, where the icon has words too. */
+  spoken?: string;
   icon: ReactNode;
   /** The row's colour while it is the chosen one. */
   color?: string;
   /** In place of a pale shade of that colour. */
   background?: string;
-  count?: number;
+  /** A count or a sum, at the right end. */
+  figure?: string | number;
   /** Belongs to the row above it. */
   nested?: boolean;
 }
 
-interface MenuOptionsProps<Key> {
+export interface MenuOptionsProps<Key> {
   title?: string;
   options: readonly MenuOption<Key>[];
   selected: Key;
@@ -44,7 +47,7 @@ export const OptionMenu = <Key extends string | null>({
   </HeaderMenu>
 );
 
-/** One group of rows in a `HeaderMenu`. */
+/** One group of rows in a `HeaderMenu` or a `FilterSheet`. */
 export const MenuOptions = <Key extends string | null>({
   title,
   options,
@@ -57,26 +60,29 @@ export const MenuOptions = <Key extends string | null>({
         {title}
       </Text>
     ) : null}
-    {options.map(({ key, label, icon, color = colors.brand.primaryDark, background, count, nested }) => {
+    {options.map(({ key, label, spoken = label, icon, figure, nested, ...look }) => {
+      const { color = colors.brand.primaryDark, background = `${color}14` } = look;
       const chosen = key === selected;
       const ink = chosen && { color, fontWeight: fontWeight.semibold };
       return (
         <Pressable
           key={String(key)}
           accessibilityRole="button"
-          accessibilityLabel={count === undefined ? label : `${label}, ${count}`}
+          accessibilityLabel={figure === undefined ? spoken : `${spoken}, ${figure}`}
           {...chosenState(chosen)}
           onPress={() => onSelect(key)}
           style={({ pressed }) => [
             styles.row,
             nested && styles.nested,
-            chosen && { backgroundColor: background ?? `${color}14` },
+            chosen && { backgroundColor: background },
             pressed && styles.pressed,
           ]}
         >
           <View style={styles.icon}>{icon}</View>
-          <Text style={[styles.label, ink]}>{label}</Text>
-          {count !== undefined && <Text style={[styles.count, ink]}>{count}</Text>}
+          <View style={styles.words}>
+            <Text style={[styles.label, ink]}>{label}</Text>
+            {figure !== undefined && <Text style={[styles.figure, ink]}>{figure}</Text>}
+          </View>
           {chosen && <Ionicons name="checkmark" size={18} color={color} />}
         </Pressable>
       );
@@ -100,12 +106,15 @@ const styles = StyleSheet.create({
     gap: 10,
     minHeight: 42,
     paddingHorizontal: 16,
+    paddingVertical: 4,
     // Otherwise the first row, while chosen, sticks out of the menu's round corners.
     borderRadius: 12,
   },
   nested: { paddingLeft: 32 },
   pressed: { backgroundColor: colors.neutral.card },
-  icon: { width: 18, alignItems: 'center' },
-  label: { flex: 1, fontSize: fontSize.sm, color: colors.text.primary },
-  count: { fontSize: 13, color: colors.text.secondary },
+  icon: { minWidth: 18, alignItems: 'center' },
+  // A sum that leaves its label no room goes under it.
+  words: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 10 },
+  label: { flexGrow: 1, flexShrink: 1, fontSize: fontSize.sm, color: colors.text.primary },
+  figure: { flexShrink: 1, fontSize: 13, fontVariant: ['tabular-nums'], color: colors.text.secondary },
 });
