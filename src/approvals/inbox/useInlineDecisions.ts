@@ -4,7 +4,7 @@ import { isPassing, messageOf } from '@/app/backend/failures';
 import { useAuth } from '@/app/signin/useAuth';
 import type { Decision } from '@/approvals/approvalRecords';
 import { formatCurrency } from '@/ui/amounts/money';
-import { showAlert } from '@/ui/asking/alerts';
+import { confirm, showAlert } from '@/ui/asking/alerts';
 import { dotted } from '@/ui/words';
 import { takeApprovalAction } from '../decisions/approvalAction';
 import { getApprovalDetailByStep } from '../requests/approvalDetail';
@@ -51,10 +51,9 @@ export function useInlineDecisions(items: InboxItem[], reload: () => Promise<voi
     }
   }
 
-  function ask({ source_id: stepId, title, commercial }: WorkItem, action: Decision) {
+  async function ask({ source_id: stepId, title, commercial }: WorkItem, action: Decision) {
     if (open.current.has(stepId)) return;
     open.current.add(stepId);
-    const close = () => void open.current.delete(stepId);
     const label = action === 'approve' ? 'Approve' : 'Reject';
     const { reference, counterparty, amount, currency } = commercial ?? {};
     // Several requests may have the same title, and the rows move up after each decision.
@@ -63,19 +62,10 @@ export function useInlineDecisions(items: InboxItem[], reload: () => Promise<voi
       counterparty,
       typeof amount === 'number' && formatCurrency(amount, currency),
     );
-    showAlert(
-      `${label} this request?`,
-      `${title}${facts && `\n${facts}`}\n\nThis is recorded in the approval history under your name.`,
-      [
-        { text: 'Cancel', style: 'cancel', onPress: close },
-        {
-          text: label,
-          style: action === 'reject' ? 'destructive' : 'default',
-          onPress: () => void decide(stepId, action).finally(close),
-        },
-      ],
-      { onDismiss: close },
-    );
+    const question = `${title}${facts && `\n${facts}`}\n\nThis is recorded in the approval history under your name.`;
+    const style = action === 'reject' ? 'destructive' : 'default';
+    if (await confirm(`${label} this request?`, question, label, style)) await decide(stepId, action);
+    open.current.delete(stepId);
   }
 
   return { running, errors, ask };

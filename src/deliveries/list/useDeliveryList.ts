@@ -1,5 +1,6 @@
-import { useRef } from 'react';
+import { useId } from 'react';
 import { useAccess } from '@/app/access/access';
+import { queryClient } from '@/app/backend/queryCache';
 import { deviceToday } from '@/app/company/tenantClock';
 import { useAuth } from '@/app/signin/useAuth';
 import { usePagedList, useRefreshOnReturn } from '@/ui/list/usePagedList';
@@ -11,7 +12,6 @@ import {
   fetchSearchEntries,
   fetchStatusCounts,
   idsMatching,
-  type SearchEntry,
   type StatusTab,
 } from './deliveryList';
 
@@ -29,17 +29,14 @@ export function useDeliveryList(tab: StatusTab, search: string) {
     onAppReturn: true,
   });
 
-  const searched = useRef<{ for: string; at: number; entries: Promise<SearchEntry[]> }>(undefined);
-  function searchEntries() {
-    const key = JSON.stringify(scope);
-    if (searched.current?.for !== key || Date.now() - searched.current.at > SEARCH_FRESH) {
-      searched.current = { for: key, at: Date.now(), entries: fetchSearchEntries(scope) };
-      searched.current.entries.catch(() => {
-        searched.current = undefined;
-      });
-    }
-    return searched.current.entries;
-  }
+  const searchKey = ['delivery search', scope, user?.id, useId()];
+  const searchEntries = () =>
+    queryClient.fetchQuery({
+      queryKey: searchKey,
+      queryFn: () => fetchSearchEntries(scope),
+      staleTime: SEARCH_FRESH,
+      retry: false,
+    });
 
   const list = usePagedList({
     question: [scope, tab, search],

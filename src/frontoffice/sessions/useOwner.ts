@@ -1,22 +1,20 @@
-import { useMemo } from 'react';
-import type { OwnerIds } from '@/app/access/ownership';
+import { useId } from 'react';
+import { queryClient } from '@/app/backend/queryCache';
 import type { Employee } from '../WithEmployee';
 import { loadOwnerIds } from './sessionLists';
 
 /** The employee's ids as a salesman, asked once for all reads of a screen. */
 export function useOwner({ companyId, userId }: Employee) {
-  return useMemo(() => {
-    let held: Promise<OwnerIds> | undefined;
-    const forget = () => {
-      held = undefined;
-    };
-    const find = () => {
-      held ??= loadOwnerIds(companyId, userId).catch((error) => {
-        forget();
-        throw error;
-      });
-      return held;
-    };
-    return { find, forget };
-  }, [companyId, userId]);
+  // With an id of its own, since `forget` breaks off a read that another screen may be waiting for.
+  const queryKey = ['owner', companyId, userId, useId()];
+  return {
+    find: () =>
+      queryClient.fetchQuery({
+        queryKey,
+        queryFn: () => loadOwnerIds(companyId, userId),
+        staleTime: Infinity,
+        retry: false,
+      }),
+    forget: () => queryClient.removeQueries({ queryKey }),
+  };
 }

@@ -1,13 +1,12 @@
 import { useState } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
-import { cardStyles } from '@/ui/cards/cardStyles';
 import { FilterChips } from '@/ui/list/FilterChips';
+import { ReadList } from '@/ui/list/ReadList';
 import { Notice } from '@/ui/notices/Notice';
 import { NoticeScreen } from '@/ui/notices/NoticeScreen';
-import { NotReady, OutOfDate } from '@/ui/read/ReadView';
 import { AddButton } from '@/ui/screen/AddButton';
 import { FloatingHeaderAction } from '@/ui/screen/FloatingHeader';
 import { FloatingScreen } from '@/ui/screen/FloatingScreen';
@@ -23,7 +22,7 @@ export function DocumentInboxScreen() {
   const navigation = useAppNavigation();
   const leave = useLeaveScreen();
   const floor = useAddButtonBottom();
-  const { documents, isTimed, loadDocuments, actions } = useDocumentInbox(companyId);
+  const { documents, loadDocuments, actions } = useDocumentInbox(companyId);
   const [tab, setTab] = useState<InboxTab>('all');
   const { screenful, reach, onViewableItemsChanged } = useRowsInReach();
   const capture = () => navigation.navigate('DocumentCapture');
@@ -42,11 +41,12 @@ export function DocumentInboxScreen() {
       onBack={leave}
       actions={<FloatingHeaderAction icon="camera-outline" label="Capture document" onPress={capture} />}
     >
-      {({ scrollProps, contentInset }) => (
+      {(frame) => (
         <>
-          <FlatList
-            {...scrollProps}
-            contentContainerStyle={[cardStyles.grow, contentInset]}
+          <ReadList
+            frame={frame}
+            read={documents}
+            onRefresh={() => loadDocuments()}
             initialNumToRender={screenful}
             onViewableItemsChanged={onViewableItemsChanged}
             windowSize={2}
@@ -54,27 +54,17 @@ export function DocumentInboxScreen() {
             renderItem={({ item, index }) => (
               <DocumentRow document={item} withPicture={index < reach} actions={actions} />
             )}
-            refreshing={documents.refreshing}
-            onRefresh={() => loadDocuments()}
-            ListHeaderComponent={
-              <>
-                {!isTimed && <OutOfDate read={documents} />}
-                <FilterChips chips={inboxChips(data ?? [])} selected={tab} onSelect={setTab} />
-              </>
+            head={<FilterChips chips={inboxChips(data ?? [])} selected={tab} onSelect={setTab} />}
+            empty={
+              <Notice
+                icon="folder-open-outline"
+                title="No Documents"
+                message={INBOX_TABS[tab].empty}
+                actionLabel="Capture Document"
+                onAction={tab === 'all' ? capture : undefined}
+              />
             }
-            ListEmptyComponent={
-              data ? (
-                <Notice
-                  icon="folder-open-outline"
-                  title="No Documents"
-                  message={INBOX_TABS[tab].empty}
-                  actionLabel="Capture Document"
-                  onAction={tab === 'all' ? capture : undefined}
-                />
-              ) : (
-                <NotReady read={documents} failedTitle="Couldn't load documents" />
-              )
-            }
+            failedTitle="Couldn't load documents"
             ListFooterComponent={<View style={styles.underButton} />}
           />
           <AddButton label="New document" bottom={floor} onPress={capture} />

@@ -25,7 +25,7 @@ export function useDocumentInbox(companyId: string) {
     staleTime: Infinity,
     logAs: 'Error loading documents:',
   });
-  // Whether the latest load was the timer's. Its failure is not shown, since nobody has asked for it.
+  // Whether the latest load was the timer's. Its failure is not shown over the documents, since nobody has asked for it.
   const [isTimed, setTimed] = useState(false);
   const { refresh, change, retry } = documents;
   const loadDocuments = useCallback(
@@ -70,5 +70,6 @@ export function useDocumentInbox(companyId: string) {
     return { open, reprocess: handleReprocess, delete: handleDelete };
   }, [navigation, loadDocuments, change, retry]);
 
-  return { documents, isTimed, loadDocuments, actions };
+  const error = isTimed && documents.data ? null : documents.error;
+  return { documents: { ...documents, error }, loadDocuments, actions };
 }
