@@ -3,33 +3,17 @@
 // npm run bench -- start writes Orders Customers: only these, each screen with its requests.
 const { spawnSync } = require('node:child_process');
 const { join } = require('node:path');
-const { localFolder, prepare, root } = require('./prepare');
+const { prepare, root } = require('./prepare');
 
 async function main(names) {
   prepare();
-  const { expo, expoEnvironment, step, webBuild } = require('./steps');
-  const builds = names.join() === 'writes' ? [] : [webBuild(localFolder('web'))];
+  const { build } = require('./steps');
+  const builds = names.join() === 'writes' ? [] : [build('web build', 'web', 'web')];
   if (!names.length || names.includes('start'))
     builds.push(
       // With a source map, as a release is built: without one the bytecode carries the line numbers itself, a fifth more.
-      step(
-        'Android release bundle',
-        expo(
-          'export',
-          '--platform',
-          'android',
-          '--source-maps',
-          '--output-dir',
-          localFolder('bench-android'),
-        ),
-        expoEnvironment,
-      ),
-      step(
-        'web build of the empty screen',
-        expo('export', '--platform', 'web', '--output-dir', localFolder('bench-empty')),
-        expoEnvironment,
-        join(root, 'bench/empty'),
-      ),
+      build('Android release bundle', 'android', 'bench-android', { options: ['--source-maps'] }),
+      build('web build of the empty screen', 'web', 'bench-empty', { cwd: join(root, 'bench/empty') }),
     );
   if ((await Promise.all(builds)).includes(false)) process.exit(1);
   const measured = spawnSync(process.execPath, ['--import', 'tsx', 'bench/main.ts', ...names], {

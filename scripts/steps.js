@@ -1,13 +1,7 @@
 // Runs commands side by side, keeps their output, and shows it only where one fails.
 const { spawn } = require('node:child_process');
 const { join } = require('node:path');
-const { root } = require('./prepare');
-
-const expoEnvironment = {
-  EXPO_OFFLINE: '1',
-  EXPO_NO_TELEMETRY: '1',
-  CI: '1',
-};
+const { localFolder, root } = require('./prepare');
 
 const lastWords = (output) => output.slice(-12_000);
 
@@ -29,16 +23,15 @@ function step(name, args, env = {}, cwd = root, explain = lastWords) {
 }
 
 const bin = (path) => join(root, 'node_modules', path);
-const expo = (...args) => [bin('expo/bin/cli'), ...args];
 const jest = (...args) => [bin('jest/bin/jest.js'), ...args];
 
-const webBuild = (folder) =>
-  step('web build', expo('export', '--platform', 'web', '--output-dir', folder), expoEnvironment);
-const androidBundle = (folder) =>
+/** Builds the app, or another one in `cwd`, into a folder of `.local`. */
+const build = (name, platform, folder, { options = [], cwd } = {}) =>
   step(
-    'Android production bundle',
-    expo('export', '--platform', 'android', '--output-dir', folder),
-    expoEnvironment,
+    name,
+    [bin('expo/bin/cli'), 'export', '--platform', platform, '--output-dir', localFolder(folder), ...options],
+    { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' },
+    cwd,
   );
 
-module.exports = { step, bin, expo, jest, expoEnvironment, webBuild, androidBundle };
+module.exports = { step, bin, jest, build };

@@ -6,7 +6,7 @@ const { prepare, localFolder, root } = require('./prepare');
 
 async function main() {
   prepare();
-  const { androidBundle, bin, jest, step, webBuild } = require('./steps');
+  const { bin, build, jest, step } = require('./steps');
   const results = localFolder('test-results');
   const report = (name) => join(results, `${name}.json`);
   for (const name of ['unit', 'journeys']) rmSync(report(name), { force: true });
@@ -15,8 +15,8 @@ async function main() {
   for (const picture of readdirSync(pictures)) rmSync(join(pictures, picture));
 
   const outcomes = await Promise.all([
-    webBuild(localFolder('web')),
-    androidBundle(localFolder('android')),
+    build('web build', 'web', 'web'),
+    build('Android production bundle', 'android', 'android'),
     step('types', [bin('typescript/bin/tsc'), '--noEmit']),
     step('lint and format', [bin('@biomejs/biome/bin/biome'), 'ci', '--colors=off', '--max-diagnostics=30']),
   ]);
