@@ -1,7 +1,7 @@
 import { applyOwnershipFilter } from '@/app/access/ownership';
 import { supabase } from '@/app/backend/client';
 import { failedTo } from '@/app/backend/failures';
-import { withTimeout } from '@/app/backend/requests';
+import { dataOf, withTimeout } from '@/app/backend/requests';
 import { cleanSearchText, holdsTextOrPointsAt } from '@/app/backend/searchText';
 import { shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { findCustomerIds } from '@/customers/service/customerSearch';
@@ -44,8 +44,6 @@ const AGES: Readonly<Record<Exclude<AgingBucket, 'current'>, [from: number | nul
   '90+': [null, 90],
 };
 
-const TIME_LIMIT = 15_000;
-
 /** The newest invoices first, from page 0. */
 export async function fetchInvoicePage(
   companyId: string,
@@ -76,7 +74,7 @@ export async function fetchInvoicePage(
   const text = cleanSearchText(search);
   if (text) {
     const naming = findCustomerIds(companyId, 'invoices', ['name'], text);
-    const customer_id = await withTimeout(naming, TIME_LIMIT, label);
+    const customer_id = await withTimeout(naming, 15_000, label);
     query = query.or(holdsTextOrPointsAt(['invoice_number', 'customer_name'], text, { customer_id }));
   }
 
@@ -84,11 +82,9 @@ export async function fetchInvoicePage(
     .order('invoice_date', { ascending: false, nullsFirst: false })
     .order('created_at', { ascending: false })
     .order('id', { ascending: false })
-    .range(page * INVOICE_PAGE_SIZE, (page + 1) * INVOICE_PAGE_SIZE - 1)
-    .returns<InvoiceRow[]>();
-  const { data, error } = await withTimeout(request, TIME_LIMIT, label);
-  if (error) throw failedTo('fetch invoices', error);
-  return { rows: data, hasMore: data.length === INVOICE_PAGE_SIZE };
+    .range(page * INVOICE_PAGE_SIZE, (page + 1) * INVOICE_PAGE_SIZE - 1);
+  const rows = await dataOf<InvoiceRow[]>(request, label, 'invoices');
+  return { rows, hasMore: rows.length === INVOICE_PAGE_SIZE };
 }
 
 export async function fetchInvoiceStats(
@@ -99,10 +95,9 @@ export async function fetchInvoiceStats(
     p_company_id: companyId,
     p_scope_created_by: scopeUserId ?? null,
   });
-  const { data, error } = await withTimeout(request, TIME_LIMIT, 'fetchInvoiceStats');
-  if (error) throw failedTo('fetch invoice stats', error);
+  const stats = await dataOf<InvoiceScreenStats>(request, 'fetchInvoiceStats', 'invoice stats');
   // A sum over no rows may be null.
-  return { ...data, aging: data.aging ?? {} };
+  return { ...stats, aging: stats.aging ?? {} };
 }
 
 /** No screen uses it yet. Whole invoices, the last created first, with their number in all. Pages count from 1. */

@@ -3,7 +3,7 @@ import { commitEdits } from '@/app/backend/commit/commitEdits';
 import { mayFail, updateAll, type Write } from '@/app/backend/commit/writes';
 import { isNoRow } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
-import { trying } from '@/app/backend/requests';
+import { dataOf, trying } from '@/app/backend/requests';
 import { sumBy } from '@/ui/amounts/sums';
 import type { InvoiceRecord, TransactionRecord } from '../records';
 import { isOwedInvoice } from './invoiceStatus';
@@ -14,11 +14,7 @@ export async function readOrderInvoices(orderId: string, companyId?: string): Pr
     .from('invoices')
     .select()
     .or(`sales_order_id.eq.${orderId},parent_sales_order_id.eq.${orderId}`);
-  const { data } = await (companyId ? query.eq('company_id', companyId) : query)
-    .order('created_at')
-    .order('id')
-    .throwOnError();
-  return data;
+  return dataOf((companyId ? query.eq('company_id', companyId) : query).order('created_at').order('id'));
 }
 
 /** The invoice that a transaction names, with all those of its order. */
@@ -31,12 +27,8 @@ export async function readInvoicesOf({
 > {
   const ofOrder = sales_order_id ? await readOrderInvoices(sales_order_id, company_id) : [];
   if (!invoice_id || ofOrder.some(({ id }) => id === invoice_id)) return ofOrder;
-  const { data } = await supabase
-    .from('invoices')
-    .select()
-    .match({ id: invoice_id, company_id })
-    .throwOnError();
-  return [...ofOrder, ...data];
+  const named = supabase.from('invoices').select().match({ id: invoice_id, company_id });
+  return [...ofOrder, ...(await dataOf<InvoiceRecord[]>(named))];
 }
 
 /** What the customer is invoiced for the order: without cancelled invoices and credit notes. Empty when the read fails. */

@@ -1,6 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { failedTo } from '@/app/backend/failures';
-import { withTimeout } from '@/app/backend/requests';
+import { dataOf } from '@/app/backend/requests';
 import { cleanSearchText, holdsText } from '@/app/backend/searchText';
 import type { PageResult } from '@/ui/list/readPages';
 import type { Direction, JournalStatus, ShadowJournalRecord, ShadowLedgerEntryRecord } from '../records';
@@ -66,8 +65,6 @@ const JOURNAL_COLUMNS = `id, journal_number, journal_type, description, transact
   lines:shadow_ledger_entries!journal_id(
     id, line_number, account_id, account_code, account_name, direction, amount, narration, party_name)`;
 
-const TIME_LIMIT = 15_000;
-
 /** The newest lines first, from page 0. */
 export async function fetchLedgerEntryPage(
   companyId: string,
@@ -89,11 +86,9 @@ export async function fetchLedgerEntryPage(
     .order('transaction_date', { ascending: false })
     .order('created_at', { ascending: false })
     .order('id', { ascending: false })
-    .range(page * LEDGER_PAGE_SIZE, (page + 1) * LEDGER_PAGE_SIZE - 1)
-    .returns<LedgerEntry[]>();
-  const { data, error } = await withTimeout(request, TIME_LIMIT, `fetchLedgerEntryPage ${page + 1}`);
-  if (error) throw failedTo('fetch ledger entries', error);
-  return { rows: data, hasMore: data.length === LEDGER_PAGE_SIZE };
+    .range(page * LEDGER_PAGE_SIZE, (page + 1) * LEDGER_PAGE_SIZE - 1);
+  const rows = await dataOf<LedgerEntry[]>(request, `fetchLedgerEntryPage ${page + 1}`, 'ledger entries');
+  return { rows, hasMore: rows.length === LEDGER_PAGE_SIZE };
 }
 
 export async function fetchLedgerScreenStats(
@@ -106,10 +101,9 @@ export async function fetchLedgerScreenStats(
     p_end_date: endDate,
     p_account_id: accountId === 'all' ? null : accountId,
   });
-  const { data, error } = await withTimeout(request, TIME_LIMIT, 'fetchLedgerScreenStats');
-  if (error) throw failedTo('fetch ledger stats', error);
+  const stats = await dataOf<LedgerScreenStats>(request, 'fetchLedgerScreenStats', 'ledger stats');
   // A list over no rows may be null.
-  return { ...data, accounts: data.accounts ?? [] };
+  return { ...stats, accounts: stats.accounts ?? [] };
 }
 
 export async function fetchJournalDetail(companyId: string, journalId: string): Promise<JournalDetail> {
@@ -117,8 +111,7 @@ export async function fetchJournalDetail(companyId: string, journalId: string): 
     .from('shadow_journals')
     .select(JOURNAL_COLUMNS)
     .match({ id: journalId, company_id: companyId })
-    .single<JournalDetail>();
-  const { data, error } = await withTimeout(request, TIME_LIMIT, 'fetchJournalDetail');
-  if (error) throw failedTo('fetch journal', error);
-  return { ...data, lines: data.lines.sort((a, b) => (a.line_number ?? 0) - (b.line_number ?? 0)) };
+    .single();
+  const journal = await dataOf<JournalDetail>(request, 'fetchJournalDetail', 'journal');
+  return { ...journal, lines: journal.lines.sort((a, b) => (a.line_number ?? 0) - (b.line_number ?? 0)) };
 }

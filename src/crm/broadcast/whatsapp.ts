@@ -1,7 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { isPassing, messageOf } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
-import { withTimeout } from '@/app/backend/requests';
+import { dataOf, withTimeout } from '@/app/backend/requests';
 import { counted } from '@/ui/words';
 import type { Choice } from '../choices';
 import { digitsOf, isUsableNumber } from '../phoneNumbers';
@@ -37,18 +37,16 @@ export interface Broadcast {
 
 /** Never all columns: a connection's row may hold its access token. */
 export async function fetchConnections(companyId: string): Promise<Choice[]> {
-  const { data, error } = await withTimeout(
+  const connections = await dataOf<{ id: string; connection_name: string }[]>(
     supabase
       .from('marketing_connections')
       .select('id, connection_name, platform, status')
       .match({ company_id: companyId, status: 'active' })
       .in('platform', ['whatsapp', 'whatsapp_cloud'])
       .order('connection_name'),
-    15_000,
     'wa-connections',
   );
-  if (error) throw error;
-  return data.map(({ id, connection_name }) => ({ id, name: connection_name }));
+  return connections.map(({ id, connection_name }) => ({ id, name: connection_name }));
 }
 
 /** The approved ones. */
@@ -69,7 +67,7 @@ export async function fetchTemplates(connectionId: string): Promise<BroadcastTem
 
 /** Those of the 500 newest who can be reached, each number once. */
 export async function fetchAudience(companyId: string, audience: Audience): Promise<BroadcastRecipient[]> {
-  const { data, error } = await withTimeout(
+  const rows = await dataOf<(Choice & { whatsapp_number: string | null })[]>(
     supabase
       .from(audience === 'leads' ? 'crm_leads' : 'customers')
       .select('id, name, phone, whatsapp_number')
@@ -77,12 +75,10 @@ export async function fetchAudience(companyId: string, audience: Audience): Prom
       .order('created_at', { ascending: false })
       .order('id', { ascending: false })
       .limit(500),
-    15_000,
     'broadcast-audience',
   );
-  if (error) throw error;
   const byNumber = new Map<string, BroadcastRecipient>();
-  for (const row of data) {
+  for (const row of rows) {
     const phone = digitsOf(row.whatsapp_number ?? row.phone);
     if (isUsableNumber(phone) && !byNumber.has(phone))
       byNumber.set(phone, { id: row.id, name: row.name || 'Unnamed', phone });

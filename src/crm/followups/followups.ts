@@ -4,7 +4,7 @@ import { ChangedMeanwhile } from '@/app/backend/commit/errors';
 import { remove } from '@/app/backend/commit/writes';
 import { derivedId } from '@/app/backend/ids';
 import { nowIso } from '@/app/backend/nowIso';
-import { withTimeout } from '@/app/backend/requests';
+import { dataOf } from '@/app/backend/requests';
 import { crmUpsert, insertCrmRow, type NewRow } from '../insertCrmRow';
 import type { FollowupRecord, FollowupStatus } from '../records';
 
@@ -19,6 +19,7 @@ export async function fetchFollowupsByStatus(
   status: FollowupStatus,
   limit = 100,
 ): Promise<ListedFollowup[]> {
+  type Row = FollowupRecord & Record<'lead' | 'customer', { name: string } | null>;
   const all = supabase
     .from('crm_followups')
     .select('*, lead:crm_leads(name), customer:customers(name)')
@@ -27,13 +28,8 @@ export async function fetchFollowupsByStatus(
     status === 'completed'
       ? all.order('completed_at', { ascending: false, nullsFirst: false })
       : all.order('scheduled_date').order('scheduled_time', { nullsFirst: false });
-  const { data, error } = await withTimeout(
-    ordered.order('id').limit(limit),
-    15_000,
-    'fetchFollowupsByStatus',
-  );
-  if (error) throw error;
-  return data.map(({ lead, customer, ...followup }) => ({
+  const rows = await dataOf<Row[]>(ordered.order('id').limit(limit), 'fetchFollowupsByStatus');
+  return rows.map(({ lead, customer, ...followup }) => ({
     ...followup,
     lead_name: lead?.name ?? null,
     customer_name: customer?.name ?? null,

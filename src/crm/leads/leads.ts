@@ -2,7 +2,7 @@ import { getCurrentUserId, supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { update } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
-import { withTimeout } from '@/app/backend/requests';
+import { dataOf, withTimeout } from '@/app/backend/requests';
 import { insertCrmRow, type NewRow } from '../insertCrmRow';
 import type { ActivityRecord, FollowupRecord, LeadRecord, LeadStatus } from '../records';
 
@@ -19,14 +19,11 @@ export const closedMeanwhile = (status: string) =>
 
 /** Finds a deleted lead too. Throws when the company has none with this id. */
 export async function readLead(companyId: string, leadId: string): Promise<LeadRecord> {
-  const { data, error } = await supabase
-    .from('crm_leads')
-    .select()
-    .match({ company_id: companyId, id: leadId })
-    .maybeSingle();
-  if (error) throw error;
-  if (!data) throw new Error('Lead not found in this company.');
-  return data as LeadRecord;
+  const lead = await dataOf<LeadRecord | null>(
+    supabase.from('crm_leads').select().match({ company_id: companyId, id: leadId }).maybeSingle(),
+  );
+  if (!lead) throw new Error('Lead not found in this company.');
+  return lead;
 }
 
 /** The lead with its 25 newest activities and its 25 earliest follow-ups. */

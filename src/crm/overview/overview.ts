@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { withTimeout } from '@/app/backend/requests';
+import { dataOf } from '@/app/backend/requests';
 import type { CrmPeriodWindow } from './periods';
 
 const CHANNELS = ['whatsapp', 'instagram', 'facebook', 'website', 'others'] as const;
@@ -43,19 +43,14 @@ export async function fetchCrmOverview(
   companyId: string,
   window: CrmPeriodWindow,
 ): Promise<CrmOverviewStats> {
-  const { data, error } = await withTimeout(
-    supabase.rpc('crm_overview_stats', {
-      p_company_id: companyId,
-      p_from: window.from,
-      p_to: window.to,
-      p_prev_from: window.prevFrom,
-      p_prev_to: window.prevTo,
-    }),
-    15_000,
-    'crm_overview_stats',
-  );
-  if (error) throw error;
-  return readOverview(data);
+  const request = supabase.rpc('crm_overview_stats', {
+    p_company_id: companyId,
+    p_from: window.from,
+    p_to: window.to,
+    p_prev_from: window.prevFrom,
+    p_prev_to: window.prevTo,
+  });
+  return readOverview(await dataOf(request, 'crm_overview_stats'));
 }
 
 /** An answer that lacks one of its objects is a failure, not a period without business. */

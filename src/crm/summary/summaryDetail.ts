@@ -1,5 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { withTimeout } from '@/app/backend/requests';
+import { dataOf } from '@/app/backend/requests';
 import { grouped } from '../overview/formats';
 
 export interface SummaryBreakdownEntry {
@@ -51,13 +51,12 @@ export async function fetchCrmSummaryDetail(
   from: string,
   to: string,
 ): Promise<SummaryDetail> {
-  const { data, error } = await withTimeout(
+  const detail = await dataOf<SummaryDetail>(
     supabase.rpc('crm_summary_detail', { p_company_id: companyId, p_metric: metric, p_from: from, p_to: to }),
-    15_000,
     `crm_summary_detail:${metric}`,
   );
-  if (error) throw error;
-  return { ...data, breakdown: data.breakdown ?? [] };
+  // Where none of the records fall into groups it is null.
+  return { ...detail, breakdown: detail.breakdown ?? [] };
 }
 
 export const capNote = ({ shown, total }: SummaryDetail) =>

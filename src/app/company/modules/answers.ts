@@ -1,11 +1,4 @@
-interface Answer<T> {
-  data: T | null;
-  error: unknown;
-}
+import { dataOf, type Query } from '@/app/backend/requests';
 
-/** The rows of an answer; the backend's error is thrown as it came. */
-export async function rowsOf<Row>(request: PromiseLike<Answer<Row[]>>): Promise<Row[]> {
-  const { data, error } = await request;
-  if (error) throw error;
-  return data ?? [];
-}
+/** The rows of an answer; none where a gateway answers nothing. */
+export const rowsOf = async <Row>(query: Query): Promise<Row[]> => (await dataOf<Row[] | null>(query)) ?? [];

@@ -3,6 +3,7 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { insert, remove } from '@/app/backend/commit/writes';
+import { dataOf } from '@/app/backend/requests';
 import { rowsOf } from './answers';
 
 /** How a company does business, and the modules that go with it. */
@@ -26,18 +27,12 @@ export const getBusinessModels = (): Promise<BusinessModelRecord[]> =>
     supabase.from('business_models').select('*').eq('is_active', true).order('display_order'),
   );
 
-async function getBusinessModel(id: string): Promise<BusinessModelRecord> {
-  const { data, error } = await supabase
-    .from('business_models')
-    .select('*')
-    .eq('id', id)
-    .single<BusinessModelRecord>();
-  if (error) throw error;
-  return data;
+export async function getDefaultModulesForBusinessModel(id: string): Promise<string[]> {
+  const { default_modules } = await dataOf<BusinessModelRecord>(
+    supabase.from('business_models').select('*').eq('id', id).single(),
+  );
+  return default_modules ?? [];
 }
-
-export const getDefaultModulesForBusinessModel = async (id: string): Promise<string[]> =>
-  (await getBusinessModel(id)).default_modules ?? [];
 
 export const getCompanyBusinessModels = (companyId: string): Promise<CompanyBusinessModel[]> =>
   rowsOf<CompanyBusinessModel>(supabase.rpc('get_company_business_models', { p_company_id: companyId }));

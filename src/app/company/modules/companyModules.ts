@@ -1,8 +1,8 @@
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { call, updateAll, upsert } from '@/app/backend/commit/writes';
-import { isNoRow } from '@/app/backend/failures';
 import { nowIso } from '@/app/backend/nowIso';
+import { dataOf } from '@/app/backend/requests';
 import { rowsOf } from './answers';
 import { getModules, type ModuleRecord } from './catalogue';
 
@@ -43,13 +43,11 @@ export const getCompanyModules = (companyId: string): Promise<CompanyModuleRecor
 
 /** No screen uses it yet. */
 export async function isModuleEnabled(companyId: string, moduleId: string): Promise<boolean> {
-  const { data, error } = await supabase
-    .from('company_modules')
-    .select('enabled')
-    .match({ company_id: companyId, module_id: moduleId })
-    .single<{ enabled: boolean | null }>();
-  if (error && !isNoRow(error)) throw error;
-  return data?.enabled ?? false;
+  const match = { company_id: companyId, module_id: moduleId };
+  const row = await dataOf<{ enabled: boolean | null } | null>(
+    supabase.from('company_modules').select('enabled').match(match).maybeSingle(),
+  );
+  return row?.enabled ?? false;
 }
 
 const checkModuleDependencies = (companyId: string, moduleId: string): Promise<ModuleDependency[]> =>

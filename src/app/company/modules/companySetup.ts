@@ -4,6 +4,7 @@ import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { update } from '@/app/backend/commit/writes';
 import { nowIso } from '@/app/backend/nowIso';
+import { dataOf } from '@/app/backend/requests';
 
 type Data = Record<string, unknown>;
 
@@ -12,13 +13,10 @@ async function change(id: string, typed: Data, columns: Data) {
 }
 
 async function read<Column extends string, Value>(companyId: string, column: Column): Promise<Value | null> {
-  const { data, error } = await supabase
-    .from('companies')
-    .select(column)
-    .eq('id', companyId)
-    .single<Record<Column, Value | null>>();
-  if (error) throw error;
-  return data[column];
+  const row = await dataOf<Record<Column, Value | null>>(
+    supabase.from('companies').select(column).eq('id', companyId).single(),
+  );
+  return row[column];
 }
 
 export const updateOnboardingData = (companyId: string, data: Data): Promise<void> =>
