@@ -18,6 +18,8 @@ const customer_id = demoId('customer:1');
 const supplier_id = demoId('supplier:1');
 const employee_id = demoId('worker:sara');
 const vendor_bill_id = newId();
+const sales_order_id = newId();
+const invoice_id = newId();
 /** Of the form's entry. */
 const id = newId();
 
@@ -27,6 +29,8 @@ const salary = { transaction_type: 'payment', employee_id, status: 'pending' } a
 const receipt = { category: CUSTOMER_RECEIPT, customerId: customer_id };
 const payment = { category: SUPPLIER_PAYMENT, supplierId: supplier_id };
 const ofBill = { ...payment, vendorBillId: vendor_bill_id };
+const ofOrder = { ...receipt, salesOrderId: sales_order_id, reference: 'SO-7' };
+const deposit = { ...received, sales_order_id, reference_number: '101' };
 const ofSalary = {
   category: PAYMENT_CATEGORIES.find(({ requiresEmployee }) => requiresEmployee),
   employeeId: employee_id,
@@ -37,6 +41,8 @@ let amount = 7000.15;
 beforeAll(async () => {
   setCompanyContext(company_id);
   await insert('vendor_bills', [{ id: vendor_bill_id, company_id, bill_number: 'B-7' }]);
+  await insert('sales_orders', [{ id: sales_order_id, company_id, order_number: 'SO-7' }]);
+  await insert('invoices', [{ id: invoice_id, company_id, invoice_number: 'INV-7' }]);
 });
 beforeEach(() => {
   amount += 1;
@@ -72,6 +78,17 @@ test.each<[string, Partial<TransactionRecord>, Partial<RecordPaymentForm>, boole
   ['another cheque', { ...received, reference_number: '101' }, { ...receipt, reference: '102' }, false],
   ['a bill', { ...paid, vendor_bill_id, reference_number: 'B-7' }, { ...payment, reference: '102' }, true],
   ['the invoice of a bill', { ...paid, reference_number: 'INV-7' }, { ...ofBill, reference: '102' }, true],
+  ["a customer's deposit, weeks before its order is named", received, ofOrder, true, 61],
+  ['a deposit for an order', deposit, ofOrder, true, 6],
+  ['an instalment of an order', deposit, ofOrder, false, 7],
+  ['a cheque for an order, with its zeros', deposit, { ...ofOrder, reference: '000101' }, true],
+  ['another cheque for an order', deposit, { ...ofOrder, reference: '102' }, false],
+  [
+    "a walk-in's receipt",
+    { transaction_type: 'receipt', invoice_id },
+    { category: CUSTOMER_RECEIPT, invoiceId: invoice_id },
+    true,
+  ],
   ['a cancelled receipt', { ...received, status: 'cancelled' }, receipt, false],
   ['a refund to the customer', { ...received, transaction_type: 'payment' }, receipt, false],
   ["the form's own press without an answer", { ...received, id }, receipt, false],
@@ -89,7 +106,10 @@ test('cash that a driver still has is named after it, and nobody waits for a rea
   expect(await ask(receipt)).toBe('DN-7, collected at the door. Cashier Settlement records it.');
   expect(await ask({ ...receipt, salesOrderId: newId() })).toBeNull();
   await record({ ...received, description: 'Deposit' });
-  expect(await ask(receipt)).toMatch(/^PMT-\S+, \w+ \d+, Deposit, Completed$/);
+  await record({ ...received, description: 'Rest', transaction_number: 'PMT-7' });
+  expect(await ask(receipt)).toMatch(
+    /^PMT-7, \w+ \d+, Rest, Completed\nPMT-\S+, \w+ \d+, Deposit, Completed$/,
+  );
   const network = cutNetwork('before it is sent', (request) => request.startsWith('GET'));
   expect(await ask(receipt).finally(network.restore)).toBeNull();
 });

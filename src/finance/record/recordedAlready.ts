@@ -16,33 +16,42 @@ import type { Entry } from './submission';
  */
 export async function recordedAlready(entry: Entry): Promise<string | null> {
   const { companyId, category, form } = entry;
-  // What an order or invoice has left to pay is in the form.
-  if (form.salesOrderId || form.invoiceId) return null;
   const soon = <Answer>(read: Promise<Answer>) => withTimeout(read, 4_000).catch(() => null);
-  const isReceived = category.type === 'receipt' && form.customerId;
+  // Cash that a driver has taken for an order or invoice is off the balance that the form shows.
+  const mayBeWithDriver =
+    category.type === 'receipt' && form.customerId && !form.salesOrderId && !form.invoiceId;
   const [same, delivery] = await Promise.all([
     soon(readSame(entry)),
-    isReceived && soon(deliveryOfUnsettledCash(companyId, form.customerId, amountOf(form))),
+    mayBeWithDriver && soon(deliveryOfUnsettledCash(companyId, form.customerId, amountOf(form))),
   ]);
-  if (same) {
-    const { transaction_number, transaction_date, description, status } = same;
-    const { label } = STATUS_LOOKS[knownStatus(status)];
-    return joined(', ', transaction_number, formatShortDate(transaction_date), description, label);
-  }
+  const lines = same?.map(({ transaction_number, transaction_date, description, status }) =>
+    joined(
+      ', ',
+      transaction_number,
+      formatShortDate(transaction_date),
+      description,
+      STATUS_LOOKS[knownStatus(status)].label,
+    ),
+  );
+  if (lines?.length) return lines.join('\n');
   return delivery ? `${delivery}, collected at the door. Cashier Settlement records it.` : null;
 }
 
-/** The newest entry of the same amount with the same customer, supplier or employee. */
+/** The entries of the same amount, newest first, with the same customer, supplier or employee, or for the same invoice of a walk-in. */
 async function readSame({ id, companyId, category, form }: Entry) {
-  const { customerId, supplierId, employeeId, vendorBillId, reference } = form;
+  const { customerId, supplierId, employeeId, salesOrderId, invoiceId, vendorBillId, reference } = form;
   const [column, party] = customerId
     ? ['customer_id', customerId]
     : supplierId
       ? ['supplier_id', supplierId]
-      : ['employee_id', employeeId];
-  if (!party) return null;
-  // A bill may wait for weeks after its supplier was paid. Equal amounts that lie further apart are mostly two payments.
-  const days = vendorBillId ? 61 : employeeId ? 13 : 6;
+      : employeeId
+        ? ['employee_id', employeeId]
+        : ['invoice_id', invoiceId];
+  if (!party) return [];
+  const daysAgo = (days: number) => shiftIsoDate(tenantToday(), -days);
+  const paysSale = salesOrderId || invoiceId;
+  // Money may be recorded weeks before anybody names its order or bill. Other equal amounts that lie further apart are mostly two payments.
+  const days = paysSale || vendorBillId ? 61 : employeeId ? 13 : 6;
   const query = supabase
     .from('transactions')
     .select(
@@ -51,17 +60,23 @@ async function readSame({ id, companyId, category, form }: Entry) {
     .match({ company_id: companyId, transaction_type: category.type, [column]: party })
     // An earlier press of this form may have recorded it without an answer.
     .neq('id', id)
-    .gte('transaction_date', shiftIsoDate(tenantToday(), -days))
+    .gte('transaction_date', daysAgo(days))
     .gt('amount', amountOf(form) - smallestCoin() / 2)
     .lt('amount', amountOf(form) + smallestCoin() / 2)
     .order('created_at', { ascending: false });
   // Other payments of a bill are its instalments.
   const rows = await dataOf<TransactionRecord[]>(vendorBillId ? query.is('vendor_bill_id', null) : query);
   const isOther = (row: TransactionRecord) => {
-    // For an order or a bill, its number often stands in place of the cheque's.
-    const isForDocument = vendorBillId || row.sales_order_id || row.invoice_id || row.vendor_bill_id;
-    const [one, other] = [row.reference_number?.trim(), reference.trim()];
-    return !isForDocument && one && other && one !== other;
+    const paidSale = row.sales_order_id || row.invoice_id;
+    // Equal instalments of an order lie further apart.
+    if (paidSale && row.transaction_date < daysAgo(6)) return true;
+    // A cheque's leading zeros are often left out.
+    const [one, other] = [row.reference_number, reference].map((number) => number?.trim().replace(/^0+/, ''));
+    // For a bill, its number often stands in place of the cheque's.
+    if (!one || !other || one === other || vendorBillId || row.vendor_bill_id) return false;
+    // For an order or invoice, the form fills in its number, such as "SO-…" or "INV-…". A cheque's is of digits alone.
+    const areCheques = [one, other].every((number) => /^\d+$/.test(number));
+    return areCheques || !(paysSale || paidSale);
   };
-  return rows.find((row) => !VOID_STATUSES.includes(row.status) && !isOther(row));
+  return rows.filter((row) => !VOID_STATUSES.includes(row.status) && !isOther(row));
 }
