@@ -257,15 +257,17 @@ test('a quote is not converted when somebody has saved it since it was shown, be
 test.each([
   ['a product', sofaLine, `update sales_order_items set delivery_status = 'cancelled' where order_id = $1`],
   ['a made-to-order piece', tableLine, `update sales_orders set status = 'cancelled' where id = $1`],
-])('an earlier quote finds %s ordered since, but nothing cancelled', async (_, line, cancel) => {
-  const earlier = await write({ items: [sofaLine, tableLine] });
-  const later = await write({ items: [line] });
+])('an earlier quote first finds %s ordered since, but nothing cancelled', async (_, line, cancel) => {
+  const earlier = await write({ items: [line] });
+  const later = await write({ items: [sofaLine, tableLine] });
   const orderId = await convertQuoteToOrder(later.id, COMPANY, OMAR);
   const order = await fetchOrderForQuote(later.id, COMPANY);
   expect(await findOrderedSince(earlier)).toMatchObject({
     name: line.name,
     order_number: order?.order_number,
   });
+  const alternative = { ...earlier, items: [{ ...tableLine, name: 'Walnut table' }] };
+  expect(await findOrderedSince(alternative)).toMatchObject({ order_number: order?.order_number });
   expect(await findOrderedSince({ ...earlier, customer_id: ACME })).toBeUndefined();
   expect(await findOrderedSince(later)).toBeUndefined();
   expect(await findOrderedSince(await write({ items: [line] }))).toBeUndefined();

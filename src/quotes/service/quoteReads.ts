@@ -79,7 +79,10 @@ interface LaterOrder {
 /** A made-to-order piece is known by its name alone. */
 const goodsOf = ({ product_id, name }: Pick<QuoteLine, 'product_id' | 'name'>) => product_id || name;
 
-/** The latest order line in which the customer has bought something of the quote since it was made; undefined when there is none. */
+/**
+ * What the customer has ordered since the quote was made: the latest order line with something of the quote, else the latest of all, since
+ * a colleague may have quoted an alternative. Undefined when there is none.
+ */
 export async function findOrderedSince(quote: QuoteRecord) {
   if (!quote.customer_id) return;
   const { data } = await supabase
@@ -93,13 +96,12 @@ export async function findOrderedSince(quote: QuoteRecord) {
     .order('created_at', { ascending: false })
     .throwOnError();
   const quoted = linesOfQuote(quote).map(goodsOf);
-  return (
-    data
-      // An earlier press whose answer got lost may have converted this quote itself.
-      .filter(({ quote_id }) => quote_id !== quote.id)
-      .flatMap(({ order_number, items }) => items.map((line) => ({ ...line, order_number })))
-      .find((line) => line.delivery_status !== 'cancelled' && quoted.includes(goodsOf(line)))
-  );
+  const ordered = data
+    // An earlier press whose answer got lost may have converted this quote itself.
+    .filter(({ quote_id }) => quote_id !== quote.id)
+    .flatMap(({ order_number, items }) => items.map((line) => ({ ...line, order_number })))
+    .filter(({ delivery_status }) => delivery_status !== 'cancelled');
+  return ordered.find((line) => quoted.includes(goodsOf(line))) ?? ordered[0];
 }
 
 /** The facts about the quote that decide which actions are allowed. */
