@@ -72,6 +72,31 @@ test('a conversion whose answer is lost makes one customer', async () => {
   expect([await customers(), await stored()]).toMatchObject([[{ id }], { status: 'converted' }]);
 });
 
+test('a lead whom the desk has entered already becomes that customer, who gets only what is missing', async () => {
+  const { companyId, userId, add } = await aCompany();
+  const omar = await add('users', { name: 'Omar', email: `${companyId}@oasis.example` });
+  const lead = { name: 'Noor Haddad', phone: '+971 50 123 4567' };
+  const first = await add('crm_leads', { ...lead, email: 'Noor@mail.example', assigned_to: omar });
+  const second = await add('crm_leads', { ...lead, email: 'noor@work.example' });
+  const phone = '050-1234567';
+  const lowestId = '00000000-0000-4000-8000-000000000000';
+  await add('customers', { id: lowestId, name: 'Lina Haddad', phone });
+  await add('customers', { name: 'Noor Haddad', phone, is_deleted: true });
+  const entered = await add('customers', { name: 'NOOR  haddad ', phone });
+  for (const [id, assigned_sales_rep_id] of [
+    [first, omar],
+    [second, userId],
+  ] as const) {
+    await sql('update customers set assigned_sales_rep_id = null where id = $1', [entered]);
+    const convert = () => convertLeadToCustomer({ companyId, lead: { id }, ownerId: userId });
+    await pressUnheard(convert);
+    expect(await convert()).toBe(entered);
+    expect(
+      await sql('select * from customers where company_id = $1 and lead_id is not null', [companyId]),
+    ).toMatchObject([{ id: entered, lead_id: first, email: 'noor@mail.example', assigned_sales_rep_id }]);
+  }
+});
+
 test('a colleague who converts the lead first has made the one customer of it', async () => {
   const { id, add, convert, customers } = await aLead({ email: 'noor@mail.example' });
   afterFirst('GET crm_leads', async () => {

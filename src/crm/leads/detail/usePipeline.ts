@@ -1,5 +1,7 @@
 import { useState } from 'react';
+import { useAccess } from '@/app/access/access';
 import { useAppNavigation } from '@/app/navigation/navigation';
+import { useAuth } from '@/app/signin/useAuth';
 import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { useSingleRun } from '@/ui/useSingleRun';
@@ -14,6 +16,8 @@ type Move = 'stage' | 'lose' | 'convert';
 export function usePipeline(lead: LeadRecord, onMoved: (changes: Partial<LeadRecord>) => void) {
   const navigation = useAppNavigation();
   const { id, company_id: companyId, name } = lead;
+  const { user } = useAuth();
+  const ownerId = useAccess().dataScope('customers') === 'own' ? user?.id : undefined;
   const [last, setLast] = useState<Move>();
   const [run, busy] = useSingleRun((move: Move, work: () => Promise<void>) => {
     setLast(move);
@@ -37,7 +41,8 @@ export function usePipeline(lead: LeadRecord, onMoved: (changes: Partial<LeadRec
     const question = `This creates a customer record for ${name} and closes the lead as converted. It cannot be undone from here.`;
     if (!(await confirm('Convert to customer?', question, 'Convert'))) return;
     await run('convert', async () => {
-      const saved = await changeRecord('Could not convert', () => convertLeadToCustomer({ companyId, lead }));
+      const toCustomer = () => convertLeadToCustomer({ companyId, lead, ownerId });
+      const saved = await changeRecord('Could not convert', toCustomer);
       if (!saved) return;
       onMoved({ status: 'converted' });
       void readAgain(['customers']);
