@@ -76,6 +76,8 @@ export interface ExtractedDocumentData {
   document_date?: string;
   invoice_date?: string;
   due_date?: string;
+  /** The number of our order that the invoice names. */
+  po_number?: string;
   payment_terms_days?: number;
   /** Null where a reviewer has emptied it. */
   subtotal?: number | null;

@@ -54,7 +54,7 @@ async function workOut(db: Database, documentId: string) {
   if (paper.status !== 'validated') throw new NotPosted(`Document not ready. Status: ${paper.status}`);
   if (OTHER_RECORDS.includes(paper.document_type?.toLowerCase() ?? ''))
     throw new NotPosted('This backend posts invoices only.');
-  const data: ExtractedDocumentData & { po_number?: string } = paper.extracted_data ?? {};
+  const data: ExtractedDocumentData = paper.extracted_data ?? {};
   if (data.currency && data.currency !== paper.currency)
     throw new NotPosted('This backend posts no invoice in a foreign currency.');
   const { columns, lines } = inWords(() => readInvoice(data, paper.today));

@@ -51,5 +51,5 @@ export function fieldsOf({ vendor, number, date, order, currency, taxPercent, li
     tax_amount,
     total_amount: cents(subtotal + tax_amount),
     line_items,
-  } satisfies ExtractedDocumentData & { po_number?: string };
+  } satisfies ExtractedDocumentData;
 }

@@ -201,19 +201,27 @@ describe('a bill from a receipt', () => {
   });
 
   test.each([
-    ['of its amount', 'asked about', {}],
+    ['with a discount', 'asked about', { total_amount: 1900 }],
+    ['for three such deliveries', 'asked about', { total_amount: 6300 }],
+    ['of much less', 'made', { total_amount: 1890 }],
     ['that was cancelled', 'made', { status: 'cancelled' }],
-    ['of a coin more', 'made', { total_amount: 2100.01 }],
     ['for an order', 'made', { purchase_order_id: demoId('purchase order:1') }],
     ['of the week before', 'made', { created_at: new Date(Date.now() - 8 * DAY_MS).toISOString() }],
-  ])('after a bill %s that names no delivery is %s', async (_, end, columns) => {
+  ])('after two bills %s that name no delivery is %s', async (_, end, columns) => {
     const [goods_receipt_id, id] = [await addReceipt(2100), newId()];
     const receipt = (await getGRNsForBilling(OASIS)).find((one) => one.id === goods_receipt_id);
     if (!receipt) throw new Error('The receipt is not offered.');
-    const earlier = { id, company_id: OASIS, bill_number: id, supplier_id: receipt.supplier?.id };
-    await insert('vendor_bills', [{ ...earlier, total_amount: 2100, ...columns }]);
-    const doubt = `${id} comes to the same amount and names no delivery. It may have been for ${receipt.grn_number}.`;
-    expect(await doubtAboutReceipt(receipt)).toBe(end === 'asked about' ? doubt : undefined);
+    const earlier = [0, 1].map((daysAgo) => ({
+      ...{ id: newId(), company_id: OASIS, bill_number: `${id}-${daysAgo}` },
+      ...{ supplier_id: receipt.supplier?.id, bill_date: '2026-12-24', total_amount: 2100 },
+      created_at: new Date(Date.now() - daysAgo * DAY_MS).toISOString(),
+      ...columns,
+    }));
+    await insert('vendor_bills', earlier);
+    const doubt = await doubtAboutReceipt({ ...receipt, receipt_date: null });
+    const newestFirst = end === 'asked about' ? [`${id}-0`, `${id}-1`] : undefined;
+    expect(doubt?.match(/\S+(?= of Dec 24 )/g)).toEqual(newestFirst);
+    expect(await doubtAboutReceipt({ ...receipt, total_amount: 0 })).toBeUndefined();
     // Whoever presses again after a lost answer isn't asked.
     await bill(goods_receipt_id);
     expect(await doubtAboutReceipt(receipt)).toBeUndefined();

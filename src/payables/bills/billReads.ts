@@ -130,7 +130,7 @@ export async function readBill(id: string): Promise<VendorBillRecord> {
 export interface BillableReceipt {
   id: string;
   grn_number: string;
-  receipt_date: string;
+  receipt_date: string | null;
   status: string;
   supplier: { id: string; name: string } | null;
   purchase_order: { id: string; po_number: string } | null;

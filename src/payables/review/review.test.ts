@@ -244,14 +244,22 @@ describe('an invoice for a part of an order', () => {
     expect((await post(worth.first)).linkedGRN).toBeUndefined();
   });
 
-  test('is asked about where that was billed without a number', async () => {
+  test.each([
+    ['is asked about', null, {}],
+    ['is asked about', null, { total_amount: 946 }],
+    ['is posted', null, { total_amount: 945 }],
+    ['is asked about', '1043', { document_number: 'INV-2026-1043' }],
+    ['is asked about', 'INV-2026-1043', { invoice_number: 1043 }],
+    ['is posted', '1043', { document_number: 'INV-2026-1044' }],
+    ['is posted', null, { po_number: 'PO-98765432109' }],
+    ['is asked about', null, { po_number: 'PO-98765432109', total_amount: 1050 }],
+  ])('%s after a bill of 1,050 with the number %s: %j', async (end, number, read) => {
     const { id, bill_number } = await createVendorBillFromGRN(OASIS, { goods_receipt_id: receipts.second });
+    await sql('update vendor_bills set supplier_invoice_number = $2 where id = $1', [id, number]);
     const document = await fetchDocument(await addDocument({ status: 'validated' }));
-    const doubt = (total_amount: number) => doubtAboutInvoice(document, { ...order, total_amount });
-    expect(await doubt(worth.second)).toContain(`${bill_number} comes to the same amount`);
-    expect(await doubt(worth.first)).toBeUndefined();
-    await sql("update vendor_bills set supplier_invoice_number = 'SI-1' where id = $1", [id]);
-    expect(await doubt(worth.second)).toBeUndefined();
+    const data = { ...order, total_amount: 3150, ...read } as ExtractedDocumentData;
+    const doubt = await doubtAboutInvoice(document, data);
+    expect(doubt?.startsWith(bill_number)).toBe(end === 'is asked about' || undefined);
   });
 
   test('raises a task where it agrees with nothing', async () => {

@@ -16,12 +16,16 @@ jest.mock('./reviewSteps');
 test('an invoice that a colleague may have billed is posted only by who says so', async () => {
   const document = { document_type: 'purchase_invoice', extracted_data: {} } as DocumentUploadRecord;
   const { result } = renderHook(() => useReviewActions(document, useCorrections(document), ''));
-  jest.mocked(doubtAboutInvoice).mockResolvedValue('BILL-7 comes to the same amount');
+  jest.mocked(doubtAboutInvoice).mockResolvedValue('BILL-7 may be for the same goods.');
   jest.mocked(postDocument).mockResolvedValue({});
   const post = () => act(() => result.current.handlePost());
   jest.mocked(confirm).mockResolvedValueOnce(true).mockResolvedValueOnce(false);
   await post();
-  expect(confirm).toHaveBeenLastCalledWith('Already Billed?', expect.stringContaining('BILL-7'), 'Post');
+  expect(confirm).toHaveBeenLastCalledWith(
+    'Already Billed?',
+    expect.stringContaining('BILL-7'),
+    'Post Anyway',
+  );
   expect(postDocument).not.toHaveBeenCalled();
   jest.mocked(confirm).mockResolvedValue(true);
   await post();

@@ -48,7 +48,7 @@ export function useReviewActions(document: DocumentUploadRecord, corrections: Co
     const question = `${preface}This will create a record in "${label}".\n\nVendor: ${vendor}\nDocument #: ${number}\n\nContinue?`;
     if (!(await confirm('Post to ERP', question, 'Post'))) return;
     const doubt = table === 'vendor_bills' && data && (await doubtAboutInvoice(document, data));
-    if (doubt && !(await confirm('Already Billed?', doubt, 'Post'))) return;
+    if (doubt && !(await confirm('Already Billed?', doubt, 'Post Anyway'))) return;
     const { linkedPO, linkedGRN } = await postDocument(id);
     const lines = [
       `Document posted to ${label}`,
