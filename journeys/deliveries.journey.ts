@@ -33,7 +33,7 @@ test('two stops completed without a network outlive a restart and arrive once', 
   await bilal.getByRole('switch', { name: 'Payment collected' }).click();
   await enter(bilal, 'Received By', 'Noor');
   await press(bilal, 'Complete delivery');
-  await told(bilal, 'AED 1,500.00 is due. Did you collect AED 15,000.00?', 'Cancel');
+  await told(bilal, 'AED 1,500.00 is due. Did you collect AED 15,000.00?', 'No');
   await press(bilal, 'Close');
   await told(bilal, 'Discard delivery info?', 'Discard');
 

@@ -96,7 +96,7 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
   const brought = (item: DeliveryDetailItem) =>
     Math.min(handedOver(item), withoutTraces(item.quantity - item.awaited_qty));
 
-  /** Asks about goods that have not come yet or were called off. "Cancel" takes them out of the quantities, for the next press. */
+  /** Asks about goods that have not come yet or were called off. "No" takes them out of the quantities, for the next press. */
   async function confirmAwaited(): Promise<boolean> {
     const awaited = items.filter((item) => handedOver(item) > brought(item));
     // Whoever brings nothing else has them: not every company receives made-to-order goods in the app.
@@ -104,7 +104,7 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
     const names = awaited.map(
       (item) => `${withoutTraces(handedOver(item) - brought(item))} × “${item.product_name}”`,
     );
-    const question = `As far as the app knows, this has not come yet or was called off: ${dotted(...names)}. “Cancel” counts that as not handed over.`;
+    const question = `As far as the app knows, this is still to come or was called off: ${dotted(...names)}. After “No”, complete the delivery again without it.`;
     if (agreed.current === question || (await confirm('Handed Over Too?', question, 'Yes'))) {
       agreed.current = question;
       return true;

@@ -42,7 +42,7 @@ export const confirm = (title: string, message: string, yes: string, style?: Ale
       title,
       message,
       [
-        { text: 'Cancel', style: 'cancel', onPress: () => resolve(false) },
+        { text: yes === 'Yes' ? 'No' : 'Cancel', style: 'cancel', onPress: () => resolve(false) },
         { text: yes, style, onPress: () => resolve(true) },
       ],
       { onDismiss: () => resolve(false) },
