@@ -31,7 +31,7 @@ async function sendAndTell() {
     const own = refused.filter(({ driverId }) => driverId === getCurrentUserId());
     for (const { id, deliveryNumber, reason } of own) {
       if (told.includes(id)) continue;
-      const kept = 'It is kept on this phone. Open the delivery to decide what becomes of it.';
+      const kept = 'It is kept on this phone. Open My Route or the delivery to decide what becomes of it.';
       showAlert('Proof Not Accepted', `${deliveryNumber}: ${reason}.\n\n${kept}`);
     }
     told = own.map(({ id }) => id);

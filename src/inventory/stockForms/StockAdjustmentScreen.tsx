@@ -107,7 +107,7 @@ function Adjustment({ productId, mode }: { productId?: string; mode: Direction }
       </DetailCard>
       <DetailCard title="Reason">
         {['purchase', 'transfer'].includes(ADJUSTMENT_TYPE_BY_REASON[reason] ?? '') && (
-          <Remark>Goods of a purchase order or a stock transfer are counted there, not here.</Remark>
+          <Remark>Ordered goods are counted in Receiving, moved ones in Stock Transfer.</Remark>
         )}
         <ChoiceChips
           options={STOCK_ADJUSTMENT_REASONS[direction].map((option) => ({ ...option, value: option.label }))}
