@@ -204,7 +204,7 @@ describe('a bill from a receipt', () => {
     ['with a discount', 'asked about', { total_amount: 1900 }],
     ['for three such deliveries', 'asked about', { total_amount: 6300 }],
     ['of much less', 'made', { total_amount: 1890 }],
-    ['that was cancelled', 'made', { status: 'cancelled' }],
+    ['that were cancelled', 'made', { status: 'cancelled' }],
     ['for an order', 'made', { purchase_order_id: demoId('purchase order:1') }],
     ['of the week before', 'made', { created_at: new Date(Date.now() - 8 * DAY_MS).toISOString() }],
   ])('after two bills %s that name no delivery is %s', async (_, end, columns) => {
