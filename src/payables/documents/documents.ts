@@ -10,7 +10,7 @@ import type { DocumentStatus, DocumentUploadRecord } from '../records';
 export const DOCUMENTS = 'documents';
 export const ALREADY_POSTED = 'This document is already posted.';
 
-/** The newest 100, and every older one that waits for a review. */
+/** The newest 100, and every older one that waits for a review or, once approved, to be posted. */
 export async function fetchDocuments(companyId: string): Promise<DocumentUploadRecord[]> {
   const newestFirst = () =>
     supabase
@@ -18,12 +18,12 @@ export async function fetchDocuments(companyId: string): Promise<DocumentUploadR
       .select()
       .eq('company_id', companyId)
       .order('created_at', { ascending: false });
-  const [{ data: newest }, inReview] = await Promise.all([
+  const [{ data: newest }, waiting] = await Promise.all([
     newestFirst().order('id').limit(100).throwOnError(),
-    readAll<DocumentUploadRecord>(() => newestFirst().eq('status', 'review')),
+    readAll<DocumentUploadRecord>(() => newestFirst().in('status', ['review', 'validated'])),
   ]);
   const listed = new Set(newest.map(({ id }) => id));
-  return [...newest, ...inReview.filter(({ id }) => !listed.has(id))];
+  return [...newest, ...waiting.filter(({ id }) => !listed.has(id))];
 }
 
 export async function fetchDocument(documentId: string): Promise<DocumentUploadRecord> {

@@ -317,13 +317,14 @@ test('a refused reprocess leaves the document to be taken up', async () => {
   expect(await fetchDocument(id)).toMatchObject({ status: 'pending' });
 });
 
-test('an old document that waits for review is listed beside the newest hundred', async () => {
-  const old = await addDocument({ status: 'review', created_at: '2020-01-01T00:00:00Z' });
+test('old documents that wait for a review, or to be posted, are listed beside the newest hundred', async () => {
+  const waiting = ['validated', 'review'] as const;
+  const old = await Promise.all(
+    waiting.map((status) => addDocument({ status, created_at: '2020-01-01T00:00:00Z' })),
+  );
   const posted = { company_id: OASIS, file_name: 'b.jpg', file_path: 'b.jpg', status: 'posted' };
   await supabase.from('document_uploads').insert(Array(120).fill(posted)).throwOnError();
   const documents = await fetchDocuments(OASIS);
-  expect([documents.filter(({ status }) => status !== 'review').length, documents.at(-1)?.id]).toEqual([
-    100,
-    old,
-  ]);
+  expect(documents.filter(({ status }) => status === 'posted')).toHaveLength(100);
+  expect(documents.map(({ id }) => id)).toEqual(expect.arrayContaining(old));
 });
