@@ -11,14 +11,6 @@ export const readAllInTime = <Row extends { id: string }>(
   query: Parameters<typeof readAll>[0],
 ) => withTimeout(readAll<Row>(query), TIME_LIMIT, label);
 
-/** Ids travel in the request's address, whose length is limited. */
-const GROUP = 100;
-
-export const inGroups = (ids: string[]): string[][] =>
-  Array.from({ length: Math.ceil(ids.length / GROUP) }, (_, group) =>
-    ids.slice(group * GROUP, (group + 1) * GROUP),
-  );
-
 /**
  * Somebody has changed the delivery since. As a `ChangedMeanwhile` it is told also to a user whose own, equal press has landed without an
  * answer before; any other refusal `commit` would take for the trace of that press.

@@ -2,9 +2,10 @@ import { readActiveUsers } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { commit } from '@/app/backend/commit/commit';
 import { call, check } from '@/app/backend/commit/writes';
+import { inGroups } from '@/app/backend/inGroups';
 import { dataOf, withTimeout } from '@/app/backend/requests';
 import type { DeliveryNoteRecord } from '../records';
-import { DeliveryChanged, inGroups, readAllInTime, TIME_LIMIT } from '../requests';
+import { DeliveryChanged, readAllInTime, TIME_LIMIT } from '../requests';
 import { ASSIGNABLE_STATUSES } from '../statusRules';
 import { deliveryNumber, isDriverRole } from '../vocabulary';
 

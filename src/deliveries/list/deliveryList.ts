@@ -1,8 +1,9 @@
 import { supabase } from '@/app/backend/client';
 import { noneWithoutTable } from '@/app/backend/failures';
+import { inGroups } from '@/app/backend/inGroups';
 import { dataOf, withTimeout } from '@/app/backend/requests';
 import type { Page } from '@/ui/list/pagedReader';
-import { inGroups, readAllInTime, TIME_LIMIT } from '../requests';
+import { readAllInTime, TIME_LIMIT } from '../requests';
 import { inRouteOrder } from '../route/openStops';
 import { ASSIGNABLE_STATUSES } from '../statusRules';
 import { deliveryNumber } from '../vocabulary';

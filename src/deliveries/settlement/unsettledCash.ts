@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { failedTo, fallBackOn, isMissingProcedure, messageOf } from '@/app/backend/failures';
+import { inGroups } from '@/app/backend/inGroups';
 import { dataOf } from '@/app/backend/requests';
 import { roundToCoin, smallestCoin } from '@/ui/amounts/money';
 import {
@@ -9,7 +10,7 @@ import {
   collectionOf,
 } from '../collections/driverCollections';
 import type { DeliveryNoteRecord } from '../records';
-import { inGroups, readAllInTime } from '../requests';
+import { readAllInTime } from '../requests';
 import { deliveryNumber } from '../vocabulary';
 
 export interface UnsettledDriverSummary {

@@ -26,7 +26,7 @@ import {
 } from '../testRows';
 import { createVendorBillFromDocument } from './billFromDocument';
 import { createVendorBillFromGRN } from './billFromReceipt';
-import { doubtAboutReceipt } from './earlierBills';
+import { earlierBillsForReceipt } from './earlierBills';
 
 beforeAll(() => {
   jest.spyOn(console, 'log').mockImplementation();
@@ -172,60 +172,75 @@ describe('a bill from a receipt', () => {
     await expect(createVendorBillFromGRN(OASIS, given)).rejects.toThrow('YYYY-MM-DD');
   });
 
-  test.each([
-    ['for both deliveries', 3150, 2100, 1050, {}, '1,050'],
-    ['for both, which only the receipt names', 3150, 2100, 1050, { goods_receipt_id: null }, '1,050'],
-    ['with freight', 2625, 2100, 1050, {}, undefined],
-    ['that was cancelled', 3150, 2100, 1050, { status: 'cancelled' }, undefined],
-    ['for both, of which the second has no prices', 3150, 2100, 0, {}, undefined],
-    ['for the first, which has no prices', 2100, 0, 1050, {}, undefined],
-  ])("of an order's second delivery, after a bill %s", async (_, total, one, other, columns, excess) => {
-    const [first, second, id] = [await addReceipt(one), await addReceipt(other), newId()];
-    const [order = null] = await sql<{ id: string; po_number: string }>(
-      `update goods_receipts second set purchase_order_id = purchase.id
-       from goods_receipts first join purchase_orders purchase on purchase.id = first.purchase_order_id
-       where first.id = $1 and second.id = $2 returning purchase.id, po_number`,
-      [first, second],
-    );
-    const earlier = { id, company_id: OASIS, bill_number: id, purchase_order_id: order?.id };
-    await insert('vendor_bills', [{ ...earlier, total_amount: total, goods_receipt_id: first, ...columns }]);
-    if ('goods_receipt_id' in columns)
-      await sql('update goods_receipts set vendor_bill_id = $2 where id = $1', [first, id]);
-    const receipt = { id: second, purchase_order: order } as BillableReceipt;
-    const excessInWords = async () =>
-      (await doubtAboutReceipt(receipt))?.match(/exceed .* by \S+\s([\d,]+)/)?.[1];
-    expect(await excessInWords()).toBe(excess);
-    // Whoever presses again after a lost answer isn't asked about the bill of the first press.
-    if (other) await bill(second);
-    expect(await excessInWords()).toBeUndefined();
-  });
+  const offered = async (id: string) => (await getGRNsForBilling(OASIS)).find((receipt) => receipt.id === id);
+  const askedAbout = async (receipt?: BillableReceipt) =>
+    receipt && (await earlierBillsForReceipt(receipt)).map(({ bill_number }) => bill_number);
 
   test.each([
-    ['with a discount', 'asked about', { total_amount: 1900 }],
-    ['for three such deliveries', 'asked about', { total_amount: 6300 }],
-    ['of much less', 'made', { total_amount: 1890 }],
-    ['that were cancelled', 'made', { status: 'cancelled' }],
-    ['for an order', 'made', { purchase_order_id: demoId('purchase order:1') }],
-    ['of the week before', 'made', { created_at: new Date(Date.now() - 8 * DAY_MS).toISOString() }],
-  ])('after two bills %s that name no delivery is %s', async (_, end, columns) => {
-    const [goods_receipt_id, id] = [await addReceipt(2100), newId()];
-    const receipt = (await getGRNsForBilling(OASIS)).find((one) => one.id === goods_receipt_id);
-    if (!receipt) throw new Error('The receipt is not offered.');
-    const earlier = [0, 1].map((daysAgo) => ({
-      ...{ id: newId(), company_id: OASIS, bill_number: `${id}-${daysAgo}` },
-      ...{ supplier_id: receipt.supplier?.id, bill_date: '2026-12-24', total_amount: 2100 },
-      created_at: new Date(Date.now() - daysAgo * DAY_MS).toISOString(),
-      ...columns,
-    }));
-    await insert('vendor_bills', earlier);
-    const doubt = await doubtAboutReceipt({ ...receipt, receipt_date: null });
-    const newestFirst = end === 'asked about' ? [`${id}-0`, `${id}-1`] : undefined;
-    expect(doubt?.match(/\S+(?= of Dec 24 )/g)).toEqual(newestFirst);
-    expect(await doubtAboutReceipt({ ...receipt, total_amount: 0 })).toBeUndefined();
-    // Whoever presses again after a lost answer isn't asked.
-    await bill(goods_receipt_id);
-    expect(await doubtAboutReceipt(receipt)).toBeUndefined();
-  });
+    ['for both', 3150, 2100, 1050, {}, true],
+    ['for both, which only the receipt names', 3150, 2100, 1050, { goods_receipt_id: null }, true],
+    ['for both, with a discount', 2992.5, 2100, 1050, {}, true],
+    ['for the first and freight', 2625, 2100, 1050, {}, false],
+    ['that was cancelled', 3150, 2100, 1050, { status: 'cancelled' }, false],
+    ['for both, of which the second has no prices', 3150, 2100, 0, {}, false],
+    ['for the first, which has no prices', 2100, 0, 1050, {}, false],
+  ])(
+    'of a second delivery is asked about after a bill %s',
+    async (_, total, one, other, columns, isAsked) => {
+      for (const isSameOrder of [true, false]) {
+        const [first, second, id] = [await addReceipt(one), await addReceipt(other), newId()];
+        const [order] = await sql(
+          `update goods_receipts second set supplier_id = first.supplier_id,
+           purchase_order_id = case when $3 then first.purchase_order_id else second.purchase_order_id end
+         from goods_receipts first where first.id = $1 and second.id = $2
+         returning first.supplier_id, first.purchase_order_id`,
+          [first, second, isSameOrder],
+        );
+        const earlier = { ...order, id, company_id: OASIS, bill_number: id, goods_receipt_id: first };
+        await insert('vendor_bills', [{ ...earlier, total_amount: total, ...columns }]);
+        if ('goods_receipt_id' in columns)
+          await sql('update goods_receipts set vendor_bill_id = $2 where id = $1', [first, id]);
+        const receipt = await offered(second);
+        expect(await askedAbout(receipt)).toEqual(isAsked ? [id] : []);
+        // Whoever presses again after a lost answer isn't asked about the bill of the first press.
+        if (other) await bill(second);
+        expect(await askedAbout(receipt)).toEqual([]);
+      }
+    },
+  );
+
+  test.each([
+    ['with a discount', true, { total_amount: 1900 }],
+    ['for three such deliveries', true, { total_amount: 6300 }],
+    ['of much less', false, { total_amount: 1890 }],
+    ['that were cancelled', false, { status: 'cancelled' }],
+    ['for another order', false, { purchase_order_id: demoId('purchase order:1') }],
+    ['of the week before', false, { age: 8 }],
+    ['for its order, a deposit and the rest', true, { isOwn: true, total_amount: 1050, age: 8 }],
+    ['for its order, of much less', false, { isOwn: true, total_amount: 525 }],
+  ])(
+    'is asked about after two bills %s that name no delivery',
+    async (_, isAsked, {
+      isOwn,
+      age = 0,
+      ...columns
+    }: { isOwn?: boolean; age?: number; [column: string]: unknown }) => {
+      const [goods_receipt_id, id] = [await addReceipt(2100), newId()];
+      const receipt = await offered(goods_receipt_id);
+      if (!receipt) throw new Error('The receipt is not offered.');
+      const earlier = [0, 1].map((daysAgo) => ({
+        ...{ id: newId(), company_id: OASIS, bill_number: `${id}-${daysAgo}` },
+        ...{ supplier_id: receipt.supplier?.id, total_amount: 2100 },
+        purchase_order_id: isOwn ? receipt.purchase_order?.id : null,
+        created_at: new Date(Date.now() - (daysAgo + age) * DAY_MS).toISOString(),
+        ...columns,
+      }));
+      await insert('vendor_bills', earlier);
+      const newestFirst = [`${id}-0`, `${id}-1`];
+      expect(await askedAbout({ ...receipt, receipt_date: null })).toEqual(isAsked ? newestFirst : []);
+      expect(await askedAbout({ ...receipt, total_amount: 0 })).toEqual([]);
+    },
+  );
 
   test.each([
     [' SI_7 ', 'si_7 ', {}, 'refused'],

@@ -1,36 +1,57 @@
 import { supabase } from '@/app/backend/client';
+import { inGroups } from '@/app/backend/inGroups';
 import { ownCompany } from '@/app/backend/ownCompany';
 import { dataOf } from '@/app/backend/requests';
 import { shiftIsoDate, startOfDay, tenantToday } from '@/app/company/tenantClock';
 import { formatCurrency, roundToCoin } from '@/ui/amounts/money';
+import { sumBy } from '@/ui/amounts/sums';
 import { formatShortDate } from '@/ui/time/dates';
-import { extractedAmounts } from '../bills/amounts';
-import type { BillableReceipt } from '../bills/billReads';
+import { extractedAmounts, receiptAmounts } from '../bills/amounts';
+import { type BillableReceipt, RECEIVED, type Received } from '../bills/billReads';
 import type { DocumentUploadRecord, ExtractedDocumentData, VendorBillRecord } from '../records';
 import { matchSupplier } from './matchSupplier';
-import { readExcess } from './readExcess';
 
 /** How much of what something is worth an invoice for it comes to at least: it can have a discount on it. */
 const LEAST_SHARE = 0.9;
 
-/** Why an earlier bill may have been for this receipt too, in words for whoever bills it. Undefined where nothing speaks for it. */
-export async function doubtAboutReceipt(receipt: BillableReceipt): Promise<string | undefined> {
-  const { id, grn_number, purchase_order, supplier, receipt_date, total_amount } = receipt;
-  const [excess, bills] = await Promise.all([
-    readExcess(receipt),
-    supplier ? readBillsSince(shiftIsoDate(receipt_date ?? tenantToday(), -6), supplier.id) : [],
-  ]);
-  if (excess)
-    return `The bills for ${purchase_order?.po_number} exceed the deliveries that they name by ${formatCurrency(excess)}. An earlier invoice may have been for ${grn_number} too.`;
-  // An earlier press without an answer has billed it already. And nobody knows what a receipt without prices is worth.
-  if (!total_amount || bills.some((bill) => bill.goods_receipt_id === id)) return undefined;
-  return inWords(
-    bills.filter(
-      (bill) =>
-        !bill.purchase_order_id && !bill.goods_receipt_id && bill.total_amount > total_amount * LEAST_SHARE,
-    ),
+type EarlierBill = VendorBillRecord & {
+  purchase_order: { po_number: string } | null;
+  goods_receipt: Received | null;
+};
+
+/**
+ * The earlier bills that may be for this receipt too, the newest first: one invoice can be for several deliveries, also of several orders.
+ * Such a bill leaves more than half of the receipt's worth to it, after the receipts that were billed with it. Less is freight or a changed
+ * price, and more can be missing, since a discount on the whole invoice comes off what is left.
+ */
+export async function earlierBillsForReceipt(receipt: BillableReceipt): Promise<VendorBillRecord[]> {
+  const { id, purchase_order, supplier, receipt_date, total_amount: worth } = receipt;
+  // Nobody knows what a receipt without prices is worth.
+  if (!supplier || !worth) return [];
+  const bills = await readBillsSince(
+    shiftIsoDate(receipt_date ?? tenantToday(), -6),
+    supplier.id,
+    purchase_order?.id,
   );
+  const receiptsOf = await readBilledReceipts(bills);
+  // An earlier press whose answer got lost has billed it already.
+  if (bills.some((bill) => receiptsOf(bill).some((billed) => billed.id === id))) return [];
+  const worthOf = ({ lines }: Received) => receiptAmounts(lines).total_amount;
+  const isPaidAhead = (bill: EarlierBill) =>
+    !!purchase_order && bill.purchase_order_id === purchase_order.id && !receiptsOf(bill).length;
+  // A deposit and the rest.
+  const paidAhead = sumBy(bills.filter(isPaidAhead), ({ total_amount }) => total_amount);
+  return bills.filter((bill) => {
+    if (isPaidAhead(bill)) return paidAhead > worth / 2;
+    const billed = receiptsOf(bill);
+    if (!billed.every(worthOf) || (bill.purchase_order_id && !billed.length)) return false;
+    return bill.total_amount > worth * LEAST_SHARE && bill.total_amount - sumBy(billed, worthOf) > worth / 2;
+  });
 }
+
+/** Why an earlier bill may have been for this receipt too, in words for whoever bills it. Undefined where nothing speaks for it. */
+export const doubtAboutReceipt = async (receipt: BillableReceipt) =>
+  inWords(await earlierBillsForReceipt(receipt));
 
 /** The same for a scanned invoice: a colleague may have billed its delivery before. */
 export async function doubtAboutInvoice(
@@ -75,15 +96,35 @@ function mayBeSame(one: TypedNumber, other: TypedNumber) {
   return digits.includes(others) || others.includes(digits);
 }
 
-/** The newest first. */
-const readBillsSince = (day: string, supplier_id: string) =>
-  dataOf<(VendorBillRecord & { purchase_order: { po_number: string } | null })[]>(
+/** The supplier's bills, and all for this order however old they are. The newest first. */
+const readBillsSince = (day: string, supplier_id: string, orderId?: string) => {
+  const since = `created_at.gte.${startOfDay(day)}`;
+  return dataOf<EarlierBill[]>(
     supabase
       .from('vendor_bills')
-      .select('*, purchase_order:purchase_orders!vendor_bills_purchase_order_id_fkey(po_number)')
+      .select(
+        `*, purchase_order:purchase_orders!vendor_bills_purchase_order_id_fkey(po_number),
+         goods_receipt:goods_receipts!vendor_bills_goods_receipt_id_fkey(${RECEIVED})`,
+      )
       .match({ ...ownCompany(), supplier_id })
       .neq('status', 'cancelled')
-      .gte('created_at', startOfDay(day))
+      .or(orderId ? `${since},purchase_order_id.eq.${orderId}` : since)
       .order('created_at', { ascending: false }),
     'readBillsSince',
   );
+};
+
+/** Answers what tells the receipts that a bill was made for: all that name it, and the one that it names. */
+async function readBilledReceipts(bills: EarlierBill[]) {
+  const read = (ids: string[]) =>
+    dataOf<(Received & { vendor_bill_id: string })[]>(
+      supabase.from('goods_receipts').select(`vendor_bill_id, ${RECEIVED}`).in('vendor_bill_id', ids),
+      'readBilledReceipts',
+    );
+  const billed = (await Promise.all(inGroups(bills.map(({ id }) => id)).map(read))).flat();
+  return ({ id, goods_receipt }: EarlierBill): Received[] => {
+    const naming = billed.filter((receipt) => receipt.vendor_bill_id === id);
+    const isNamed = goods_receipt && !naming.some((receipt) => receipt.id === goods_receipt.id);
+    return isNamed ? [...naming, goods_receipt] : naming;
+  };
+}
