@@ -6,7 +6,7 @@ import { demoId } from '@backend/demo/ids';
 import { cutNetwork, holdBack, hurryRetries, loseFrom, pressUnheard } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { postTransaction } from '@/accounting/posting/posting';
-import { NoAnswer } from '@/app/backend/commit/errors';
+import { ChangedMeanwhile, NoAnswer } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
 import { DAY_MS, shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { fetchInboxItems } from '@/approvals/inbox/inbox';
@@ -27,6 +27,7 @@ import {
 import { createVendorBillFromDocument } from './billFromDocument';
 import { createVendorBillFromGRN } from './billFromReceipt';
 import { earlierBillsForReceipt } from './earlierBills';
+import { tieReceipt } from './tieToBill';
 
 beforeAll(() => {
   jest.spyOn(console, 'log').mockImplementation();
@@ -241,6 +242,23 @@ describe('a bill from a receipt', () => {
       expect(await askedAbout({ ...receipt, total_amount: 0 })).toEqual([]);
     },
   );
+
+  test('is not made where an earlier one is for the goods too: the receipt is tied to that, until it is rejected', async () => {
+    const [id, earlier] = [await addReceipt(2100), await newBill(21_000)];
+    await sql('update goods_receipts set status = status where id = $1', [id]);
+    const standing = async () => [
+      !!(await offered(id)),
+      await sql('select from tasks where entity_id = $1 and status = $2', [id, 'todo']),
+    ];
+    expect(await standing()).toEqual([true, [{}]]);
+    await expect(tieReceipt({ id }, { ...earlier, status: 'unpaid' })).rejects.toThrow(ChangedMeanwhile);
+    expect(await standing()).toEqual([true, [{}]]);
+    await tieReceipt({ id }, earlier);
+    expect(await standing()).toEqual([false, []]);
+    await expect(tieReceipt({ id }, await newBill(21_000))).rejects.toThrow(ChangedMeanwhile);
+    await updateVendorBillStatus(earlier.id, 'cancelled', 'rejected');
+    expect(await standing()).toEqual([true, [{}]]);
+  });
 
   test.each([
     [' SI_7 ', 'si_7 ', {}, 'refused'],

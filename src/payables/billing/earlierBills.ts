@@ -49,10 +49,6 @@ export async function earlierBillsForReceipt(receipt: BillableReceipt): Promise<
   });
 }
 
-/** Why an earlier bill may have been for this receipt too, in words for whoever bills it. Undefined where nothing speaks for it. */
-export const doubtAboutReceipt = async (receipt: BillableReceipt) =>
-  inWords(await earlierBillsForReceipt(receipt));
-
 /** The same for a scanned invoice: a colleague may have billed its delivery before. */
 export async function doubtAboutInvoice(
   { id, company_id }: DocumentUploadRecord,

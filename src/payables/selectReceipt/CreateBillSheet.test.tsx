@@ -1,33 +1,53 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { confirm } from '@/ui/asking/alerts';
+import { choose } from '@/ui/asking/ChoiceSheet';
 import { createVendorBillFromGRN } from '../billing/billFromReceipt';
-import { doubtAboutReceipt } from '../billing/earlierBills';
+import { earlierBillsForReceipt } from '../billing/earlierBills';
+import { tieReceipt } from '../billing/tieToBill';
 import type { BillableReceipt } from '../bills/billReads';
+import type { VendorBillRecord } from '../records';
 import { CreateBillSheet } from './CreateBillSheet';
 
 jest.mock('@/app/backend/client', () => ({ getCurrentUserId: () => 'nadia' }));
 jest.mock('@/app/navigation/useLeaveScreen', () => ({ useLeaveScreen: jest.fn() }));
 jest.mock('@/ui/asking/alerts');
+jest.mock('@/ui/asking/ChoiceSheet');
 jest.mock('../billing/billFromReceipt', () => ({
   createVendorBillFromGRN: jest.fn(async () => ({ refused: [] })),
 }));
-jest.mock('../billing/earlierBills', () => ({ doubtAboutReceipt: jest.fn() }));
+jest.mock('../billing/earlierBills');
+jest.mock('../billing/tieToBill');
 
 test('what an earlier invoice may have been for is billed only by who says so', async () => {
-  const receipt = { id: 'second', grn_number: 'GRN-2' };
-  render(
-    <CreateBillSheet
-      {...{ companyId: 'oasis', visible: true }}
-      receipt={receipt as BillableReceipt}
-      onClose={jest.fn()}
-    />,
+  const receipt = { id: 'second', grn_number: 'GRN-2' } as BillableReceipt;
+  const bill = {
+    ...{ bill_number: 'BILL-7', supplier_invoice_number: 'INV-1043', bill_date: '2026-12-24' },
+    ...{ total_amount: 525, currency: 'AED', status: 'pending_approval' },
+  } as VendorBillRecord;
+  const onClose = jest.fn();
+  render(<CreateBillSheet {...{ companyId: 'oasis', visible: true, receipt, onClose }} />);
+  jest.mocked(earlierBillsForReceipt).mockResolvedValue([bill]);
+  /** Presses "Create Bill", and this row of the question. */
+  async function answer(label: string) {
+    jest.mocked(choose).mockImplementationOnce(async ({ options }) => {
+      expect(options.map((option) => option.label.replace(/\s/g, ' '))).toEqual([
+        'No, create a bill',
+        'Yes, as BILL-7 of Dec 24 (INV-1043, AED 525.00)',
+      ]);
+      return options.find((option) => option.label.startsWith(label))?.value ?? null;
+    });
+    await act(async () => fireEvent.press(screen.getByRole('button', { name: 'Create Bill' })));
+    return [tieReceipt, createVendorBillFromGRN].map((write) => jest.mocked(write).mock.calls.length);
+  }
+  expect(await answer('Cancel')).toEqual([0, 0]);
+  expect(await answer('Yes')).toEqual([0, 0]);
+  expect(confirm).toHaveBeenCalledWith(
+    'Billed as BILL-7?',
+    'GRN-2 gets no bill of its own then. Once BILL-7 is approved, this cannot be undone.',
+    'Yes',
   );
-  const press = () => act(async () => fireEvent.press(screen.getByRole('button', { name: 'Create Bill' })));
-  jest.mocked(doubtAboutReceipt).mockResolvedValue('BILL-1 may have been for it.');
-  await press();
-  expect(confirm).toHaveBeenCalledWith('Already Billed?', 'BILL-1 may have been for it.', 'Create Bill');
-  expect(createVendorBillFromGRN).not.toHaveBeenCalled();
-  jest.mocked(confirm).mockResolvedValue(true);
-  await press();
-  expect(createVendorBillFromGRN).toHaveBeenCalledTimes(1);
+  jest.mocked(confirm).mockResolvedValueOnce(true);
+  expect(await answer('Yes')).toEqual([1, 0]);
+  expect(tieReceipt).toHaveBeenCalledWith(receipt, bill);
+  expect(await answer('No')).toEqual([1, 1]);
 });

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { formatCurrency } from '@/ui/amounts/money';
-import { confirm, showAlert } from '@/ui/asking/alerts';
+import { showAlert } from '@/ui/asking/alerts';
 import { FullSheet } from '@/ui/asking/FullSheet';
 import { cardStyles } from '@/ui/cards/cardStyles';
 import { DetailCard } from '@/ui/cards/DetailCard';
@@ -17,8 +17,10 @@ import { useNewRecord } from '@/ui/saving/useNewRecord';
 import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { barButtons } from '../barButtons';
+import { askWhetherBilled } from '../billing/askWhetherBilled';
 import { createVendorBillFromGRN } from '../billing/billFromReceipt';
-import { doubtAboutReceipt } from '../billing/earlierBills';
+import { earlierBillsForReceipt } from '../billing/earlierBills';
+import { tieReceipt } from '../billing/tieToBill';
 import { withRefusals } from '../bills/billJournal';
 import { BILLS, type BillableReceipt } from '../bills/billReads';
 import { dateFault } from '../typedDate';
@@ -47,8 +49,16 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
   const [handleCreateBill, saving] = useSingleRun(async () => {
     if (dateFault(date)) return setDateError(dateFault(date));
     try {
-      const doubt = await doubtAboutReceipt(receipt);
-      if (doubt && !(await confirm('Already Billed?', doubt, 'Create Bill'))) return;
+      const earlier = await askWhetherBilled(await earlierBillsForReceipt(receipt), {
+        what: receipt.grn_number,
+        no: 'No, create a bill',
+      });
+      if (!earlier) return;
+      if (earlier.bill) {
+        await tieReceipt(receipt, earlier.bill);
+        void readAgain([BILLS]);
+        return onClose();
+      }
     } catch (error) {
       return tellFailure(error, 'Error');
     }
