@@ -3,11 +3,10 @@ import { inGroups } from '@/app/backend/inGroups';
 import { ownCompany } from '@/app/backend/ownCompany';
 import { dataOf } from '@/app/backend/requests';
 import { shiftIsoDate, startOfDay, tenantToday } from '@/app/company/tenantClock';
-import { formatCurrency, roundToCoin } from '@/ui/amounts/money';
+import { roundToCoin } from '@/ui/amounts/money';
 import { sumBy } from '@/ui/amounts/sums';
-import { formatShortDate } from '@/ui/time/dates';
 import { extractedAmounts, receiptAmounts } from '../bills/amounts';
-import { type BillableReceipt, RECEIVED, type Received } from '../bills/billReads';
+import { type BillableReceipt, getGRNsForBilling, RECEIVED, type Received } from '../bills/billReads';
 import type { DocumentUploadRecord, ExtractedDocumentData, VendorBillRecord } from '../records';
 import { matchSupplier } from './matchSupplier';
 
@@ -50,35 +49,32 @@ export async function earlierBillsForReceipt(receipt: BillableReceipt): Promise<
 }
 
 /** The same for a scanned invoice: a colleague may have billed its delivery before. */
-export async function doubtAboutInvoice(
+export async function earlierBillsForInvoice(
   { id, company_id }: DocumentUploadRecord,
   data: ExtractedDocumentData,
-): Promise<string | undefined> {
-  const total = extractedAmounts(data)?.total_amount ?? 0;
+): Promise<VendorBillRecord[]> {
+  const total = extractedAmounts(data)?.total_amount;
   const supplierId = await matchSupplier(company_id, data.vendor_name ?? '');
-  if (!supplierId) return undefined;
-  const bills = await readBillsSince(shiftIsoDate(tenantToday(), -31), supplierId);
+  if (!total || !supplierId) return [];
+  const [bills, receipts] = await Promise.all([
+    readBillsSince(shiftIsoDate(tenantToday(), -31), supplierId),
+    getGRNsForBilling(company_id),
+  ]);
   // An earlier press whose answer got lost may have posted the invoice itself.
-  if (bills.some((bill) => bill.document_id === id)) return undefined;
-  return inWords(
-    bills.filter(
-      (bill) =>
-        bill.total_amount * LEAST_SHARE < total &&
-        mayBeSame(bill.supplier_invoice_number, data.document_number || data.invoice_number) &&
-        // On an invoice for just the same amount, the order may be misread, or be the supplier's own number for it.
-        (roundToCoin(bill.total_amount) === total ||
-          mayBeSame(bill.purchase_order?.po_number, data.po_number)),
-    ),
+  if (bills.some((bill) => bill.document_id === id)) return [];
+  const isAbout = ({ total_amount }: { total_amount: number }) =>
+    total_amount >= total * LEAST_SHARE && total >= total_amount * LEAST_SHARE;
+  // Then the invoice is probably for that delivery, and only what looks the same speaks against it.
+  const isAwaited = receipts.some((receipt) => receipt.supplier?.id === supplierId && isAbout(receipt));
+  return bills.filter(
+    (bill) =>
+      mayBeSame(bill.supplier_invoice_number, data.document_number || data.invoice_number) &&
+      (isAwaited
+        ? // On an invoice for just the same amount, the order may be misread, or be the supplier's own number for it.
+          roundToCoin(bill.total_amount) === total ||
+          (isAbout(bill) && mayBeSame(bill.purchase_order?.po_number, data.po_number))
+        : bill.total_amount * LEAST_SHARE < total),
   );
-}
-
-/** Names all of them: with the newest alone, whoever sees that it is for other goods would go on. */
-function inWords(bills: VendorBillRecord[]): string | undefined {
-  const named = bills.map(
-    ({ bill_number, bill_date, total_amount, currency }) =>
-      `${bill_number} of ${formatShortDate(bill_date)} (${formatCurrency(total_amount, currency)})`,
-  );
-  return named.length ? `${named.join(', ')} may be for the same goods.` : undefined;
 }
 
 type TypedNumber = string | number | null | undefined;

@@ -1,6 +1,8 @@
 import { commit } from '@/app/backend/commit/commit';
-import { call, check, mayFail, type Write } from '@/app/backend/commit/writes';
-import type { VendorBillRecord } from '../records';
+import { call, check, mayFail, update, type Write } from '@/app/backend/commit/writes';
+import { nowIso } from '@/app/backend/nowIso';
+import { postedAs } from '../documents/postedAs';
+import type { DocumentUploadRecord, VendorBillRecord } from '../records';
 import { billReceipt } from './billWrites';
 
 /** Takes the receipt for billed with this bill, unless one of the two has changed since they were shown. */
@@ -22,6 +24,17 @@ export const tieReceipt = (receipt: { id: string }, bill: VendorBillRecord) => {
     ]),
   ]);
 };
+
+/** The same for a scanned invoice that has been approved. */
+export const tieDocument = ({ id, company_id, status }: DocumentUploadRecord, bill: VendorBillRecord) =>
+  commit({ on: ['document_uploads', id], typed: { billed_as: bill.id } }, [
+    asShown(bill),
+    update(
+      'document_uploads',
+      { id, company_id },
+      { set: { ...postedAs('vendor_bills', bill.id), updated_at: nowIso() }, was: { status } },
+    ),
+  ]);
 
 /** Without it, something could be tied to a bill that was rejected at the same moment, and would never be billed. */
 const asShown = ({ id, company_id, status }: VendorBillRecord): Write =>

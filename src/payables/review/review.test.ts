@@ -6,12 +6,13 @@ import { readFileSync } from 'node:fs';
 import { loseFrom } from '@backend/testing/network';
 import { sql } from '@backend/testing/rows';
 import { supabase } from '@/app/backend/client';
-import { NoAnswer } from '@/app/backend/commit/errors';
+import { ChangedMeanwhile, NoAnswer } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
 import { setting } from '@/app/settings';
 import { readFile } from '@/platform/files/readFile';
 import { createVendorBillFromGRN } from '../billing/billFromReceipt';
-import { doubtAboutInvoice } from '../billing/earlierBills';
+import { earlierBillsForInvoice } from '../billing/earlierBills';
+import { tieDocument } from '../billing/tieToBill';
 import { updateVendorBillStatus } from '../bills/billDecisions';
 import { getGRNsForBilling, getVendorBillById } from '../bills/billReads';
 import { newPicture, stampCaptureSession, uploadCapture } from '../capture/upload';
@@ -244,22 +245,41 @@ describe('an invoice for a part of an order', () => {
     expect((await post(worth.first)).linkedGRN).toBeUndefined();
   });
 
+  /** The order's first delivery, of 5,250, still waits for its bill. */
   test.each([
-    ['is asked about', null, {}],
+    ['is asked about', null, { total_amount: 3150 }],
     ['is asked about', null, { total_amount: 946 }],
     ['is posted', null, { total_amount: 945 }],
     ['is asked about', '1043', { document_number: 'INV-2026-1043' }],
     ['is asked about', 'INV-2026-1043', { invoice_number: 1043 }],
     ['is posted', '1043', { document_number: 'INV-2026-1044' }],
-    ['is posted', null, { po_number: 'PO-98765432109' }],
-    ['is asked about', null, { po_number: 'PO-98765432109', total_amount: 1050 }],
-  ])('%s after a bill of 1,050 with the number %s: %j', async (end, number, read) => {
-    const { id, bill_number } = await createVendorBillFromGRN(OASIS, { goods_receipt_id: receipts.second });
-    await sql('update vendor_bills set supplier_invoice_number = $2 where id = $1', [id, number]);
+    ['is asked about', null, { po_number: 'PO-98765432109' }],
+    ['is posted', null, { total_amount: 5250 }],
+    ['is posted', null, { total_amount: 5000 }],
+    ['is asked about', null, { total_amount: 5250 }, 5250],
+    ['is asked about', null, { total_amount: 5000 }, 5250],
+    ['is posted', null, { total_amount: 5000, po_number: 'PO-98765432109' }, 5250],
+    ['is asked about', null, { total_amount: 5250, po_number: 'PO-98765432109' }, 5250],
+  ])('%s after a bill with the number %s: %j, %d', async (end, number, read, billed = 1050) => {
+    const { id } = await createVendorBillFromGRN(OASIS, { goods_receipt_id: receipts.second });
+    await sql('update vendor_bills set supplier_invoice_number = $2, total_amount = $3 where id = $1', [
+      ...[id, number, billed],
+    ]);
     const document = await fetchDocument(await addDocument({ status: 'validated' }));
     const data = { ...order, total_amount: 3150, ...read } as ExtractedDocumentData;
-    const doubt = await doubtAboutInvoice(document, data);
-    expect(doubt?.startsWith(bill_number)).toBe(end === 'is asked about' || undefined);
+    const bills = await earlierBillsForInvoice(document, data);
+    expect(bills.map((bill) => bill.id)).toEqual(end === 'is asked about' ? [id] : []);
+  });
+
+  test('that an earlier bill was for is posted as that, while it stands as it was shown', async () => {
+    const bill = await createVendorBillFromGRN(OASIS, { goods_receipt_id: receipts.second });
+    const document = await fetchDocument(await addDocument({ status: 'validated' }));
+    await expect(tieDocument(document, { ...bill, status: 'pending_approval' })).rejects.toThrow(
+      ChangedMeanwhile,
+    );
+    expect(await fetchDocument(document.id)).toEqual(document);
+    await tieDocument(document, bill);
+    expect(await fetchDocument(document.id)).toMatchObject({ status: 'posted', posted_record_id: bill.id });
   });
 
   test('raises a task where it agrees with nothing', async () => {

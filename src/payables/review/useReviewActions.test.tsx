@@ -1,7 +1,9 @@
 import { act, renderHook } from '@testing-library/react-native';
-import { confirm } from '@/ui/asking/alerts';
-import { doubtAboutInvoice } from '../billing/earlierBills';
-import type { DocumentUploadRecord } from '../records';
+import { confirm, showAlert } from '@/ui/asking/alerts';
+import { askWhetherBilled } from '../billing/askWhetherBilled';
+import { earlierBillsForInvoice } from '../billing/earlierBills';
+import { tieDocument } from '../billing/tieToBill';
+import type { DocumentUploadRecord, VendorBillRecord } from '../records';
 import { postDocument } from './reviewSteps';
 import { useCorrections } from './useCorrections';
 import { useReviewActions } from './useReviewActions';
@@ -10,24 +12,26 @@ jest.mock('@/app/backend/client', () => ({ getCurrentUserId: () => 'nadia' }));
 jest.mock('@/app/navigation/useLeaveScreen', () => ({ useLeaveScreen: jest.fn() }));
 jest.mock('@/ui/asking/alerts');
 jest.mock('@/ui/read/readAgain');
+jest.mock('../billing/askWhetherBilled');
+jest.mock('../billing/tieToBill');
 jest.mock('../billing/earlierBills');
 jest.mock('./reviewSteps');
 
 test('an invoice that a colleague may have billed is posted only by who says so', async () => {
   const document = { document_type: 'purchase_invoice', extracted_data: {} } as DocumentUploadRecord;
   const { result } = renderHook(() => useReviewActions(document, useCorrections(document), ''));
-  jest.mocked(doubtAboutInvoice).mockResolvedValue('BILL-7 may be for the same goods.');
+  const bill = { bill_number: 'BILL-7' } as VendorBillRecord;
+  jest.mocked(earlierBillsForInvoice).mockResolvedValue([bill]);
   jest.mocked(postDocument).mockResolvedValue({});
-  const post = () => act(() => result.current.handlePost());
-  jest.mocked(confirm).mockResolvedValueOnce(true).mockResolvedValueOnce(false);
-  await post();
-  expect(confirm).toHaveBeenLastCalledWith(
-    'Already Billed?',
-    expect.stringContaining('BILL-7'),
-    'Post Anyway',
-  );
-  expect(postDocument).not.toHaveBeenCalled();
   jest.mocked(confirm).mockResolvedValue(true);
-  await post();
-  expect(postDocument).toHaveBeenCalledTimes(1);
+  async function post(answer: Awaited<ReturnType<typeof askWhetherBilled>>) {
+    jest.mocked(askWhetherBilled).mockResolvedValueOnce(answer);
+    await act(() => result.current.handlePost());
+    return [tieDocument, postDocument].map((write) => jest.mocked(write).mock.calls.length);
+  }
+  expect(await post(null)).toEqual([0, 0]);
+  expect(askWhetherBilled).toHaveBeenCalledWith([bill], { what: 'This invoice', no: 'No, post it' });
+  expect(await post({ bill })).toEqual([1, 0]);
+  expect(showAlert).toHaveBeenLastCalledWith('Success', 'Document posted as BILL-7', expect.anything());
+  expect(await post({})).toEqual([1, 1]);
 });

@@ -3,7 +3,9 @@ import { confirm, showAlert } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
-import { doubtAboutInvoice } from '../billing/earlierBills';
+import { askWhetherBilled } from '../billing/askWhetherBilled';
+import { earlierBillsForInvoice } from '../billing/earlierBills';
+import { tieDocument } from '../billing/tieToBill';
 import { REPROCESS_QUESTION } from '../documents/documentLooks';
 import { DOCUMENTS } from '../documents/documents';
 import type { DocumentUploadRecord, ExtractedDocumentData } from '../records';
@@ -47,8 +49,13 @@ export function useReviewActions(document: DocumentUploadRecord, corrections: Co
     const number = data?.document_number || data?.invoice_number || 'N/A';
     const question = `${preface}This will create a record in "${label}".\n\nVendor: ${vendor}\nDocument #: ${number}\n\nContinue?`;
     if (!(await confirm('Post to ERP', question, 'Post'))) return;
-    const doubt = table === 'vendor_bills' && data && (await doubtAboutInvoice(document, data));
-    if (doubt && !(await confirm('Already Billed?', doubt, 'Post Anyway'))) return;
+    const bills = table === 'vendor_bills' && data ? await earlierBillsForInvoice(document, data) : [];
+    const earlier = await askWhetherBilled(bills, { what: 'This invoice', no: 'No, post it' });
+    if (!earlier) return;
+    if (earlier.bill) {
+      await tieDocument(document, earlier.bill);
+      return finish('Success', `Document posted as ${earlier.bill.bill_number}`);
+    }
     const { linkedPO, linkedGRN } = await postDocument(id);
     const lines = [
       `Document posted to ${label}`,
