@@ -157,14 +157,14 @@ test('the approvers are asked about the discount as it is, also where a colleagu
   expect(await asked(edited)).toEqual(raised);
 });
 
-test('two phones convert one quote: one order is made, the other phone is led to it', async () => {
-  const quoteId = await writeQuote('QT-J-TWICE');
+test('two phones convert one quote after its last day: one order is made, the other phone is led to it', async () => {
+  const quoteId = await writeQuote('QT-J-TWICE', { valid_until: '2026-03-05' });
   const phones = await Promise.all(['khalid', 'layla'].map((employee) => openApp(employee)));
   await Promise.all(
     phones.map(async (phone) => {
       await openFromSales(phone, 'Quotes', 'QT-J-TWICE');
       await press(phone, 'Convert to Order');
-      await phone.getByText('A quotation converts once.').waitFor();
+      await phone.getByText('It was valid until 05 Mar 2026.').waitFor();
     }),
   );
   await Promise.all(

@@ -1,13 +1,16 @@
 import { useState } from 'react';
 import { ChangedMeanwhile } from '@/app/backend/commit/errors';
 import { withTimeout } from '@/app/backend/requests';
+import { tenantToday } from '@/app/company/tenantClock';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
+import { hasExpired } from '@/customers/overview/wording';
 import { formatCurrency } from '@/ui/amounts/money';
 import { confirm } from '@/ui/asking/alerts';
 import { readAgain } from '@/ui/read/readAgain';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
+import { quoteDay } from '../dayText';
 import type { QuoteRecord } from '../quoteRecords';
 import { type BlockedExplanation, explainBlocked } from '../rules/blockedExplanations';
 import { shownTotal } from '../rules/cents';
@@ -20,12 +23,15 @@ import { cancelQuote } from '../service/quotes';
 import { tellOfApproval } from '../tellOfApproval';
 import type { ShownQuote } from './useQuoteDetail';
 
-function confirmConversion(ordered: Awaited<ReturnType<typeof findOrderedSince>>) {
+function confirmConversion(quote: QuoteRecord, ordered: Awaited<ReturnType<typeof findOrderedSince>>) {
+  const { valid_until } = quote;
   const question = 'This will create a sales order from this quotation. A quotation converts once.';
+  const expired =
+    valid_until && hasExpired(quote, tenantToday()) ? ` It was valid until ${quoteDay(valid_until)}.` : '';
   const since = ordered
     ? ` The customer has since ordered “${ordered.name}” with ${ordered.order_number}.`
     : '';
-  return confirm('Convert to Order', question + since, 'Convert');
+  return confirm('Convert to Order', question + expired + since, 'Convert');
 }
 
 const confirmChanged = (quote: QuoteRecord) =>
@@ -92,7 +98,7 @@ export function useQuoteActions({ quote, order, unasked }: ShownQuote, reload: (
     try {
       // When the network is slow or fails, the question does without it.
       const ordered = await withTimeout(findOrderedSince(quote), 4_000).catch(() => undefined);
-      if (!navigation.isFocused() || !(await confirmConversion(ordered))) return;
+      if (!navigation.isFocused() || !(await confirmConversion(quote, ordered))) return;
       orderId = await convertAgreed(quote);
     } catch (error) {
       // Reading the quote again would close the explanation sheet.
