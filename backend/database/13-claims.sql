@@ -50,10 +50,11 @@ begin
   if found then
     return claim;
   end if;
-  -- Keeps at most 500 records, the largest amounts first. The audit says when records are missing.
+  -- Keeps at most 500 records: the largest amounts first, or of a count the oldest, since Home names the first three. The
+  -- audit says when records are missing.
   select coalesce(jsonb_agg(to_jsonb(kept)), '[]') into claim.evidence from (
     select * from unnest(p_records)
-    order by case when p_unit <> 'count' then abs(amount) end desc nulls last, day desc nulls last, label, ref_id
+    order by case when p_unit <> 'count' then abs(amount) end desc nulls last, day, label, ref_id
     limit 500
   ) kept;
   insert into assistant.claims select claim.* on conflict do nothing;

@@ -38,7 +38,7 @@ export interface Claim {
   period_start: string | null;
   period_end: string | null;
   record_count: number;
-  /** At most 500 records: those with the largest amounts, or the latest ones of a count. */
+  /** At most 500 records: those with the largest amounts, or the oldest ones of a count. */
   evidence: Evidence[];
   retraction_reason: string | null;
   captured_at: string;

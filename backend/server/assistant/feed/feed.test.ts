@@ -124,6 +124,16 @@ test('the low stock that an insight tells of is that of the inventory to which i
   expect((await deck()).map(({ title }) => title)).toContain(`${alerts.length} products are low on stock`);
 });
 
+test('HR reads first which compliance alert is due longest, and escalated ones count too', async () => {
+  await signIn('hana');
+  expect(await deck()).toContainEqual(
+    expect.objectContaining({
+      title: '5 compliance alerts are open',
+      narrative: 'Residence visa has expired\nLabor card expires\nDriving licence expires\nand 2 more',
+    }),
+  );
+});
+
 test("the pages of a domain's deck meet, and each chapter begins where it says", async () => {
   await signIn('layla');
   const { total, chapters } = await assistant.fetchDomainStory('domain_sales');

@@ -87,11 +87,11 @@ export const FIGURES = {
   },
   compliance: {
     label: 'Compliance alerts',
-    basis: 'The compliance alerts that are pending or overdue.',
+    basis: 'The compliance alerts that are pending, overdue or escalated.',
     unit: 'count',
     screen: 'compliancealerts',
     records: `select title, due_date, null::text, null, 'wos_compliance_alerts', id
-              from asked join wos_compliance_alerts using (company_id) where status in ('pending', 'overdue')`,
+              from asked join wos_compliance_alerts using (company_id) where status in ('pending', 'overdue', 'escalated')`,
   },
   daysWorked: {
     label: 'Days you worked',
