@@ -104,7 +104,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 10,
-    minHeight: 42,
+    minHeight: 44,
     paddingHorizontal: 16,
     paddingVertical: 4,
     // Otherwise the first row, while chosen, sticks out of the menu's round corners.

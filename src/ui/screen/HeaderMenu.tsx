@@ -49,5 +49,5 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.neutral.white,
     ...theme.shadow.modal,
   },
-  rows: { maxHeight: 420 },
+  rows: { maxHeight: 440 },
 });
