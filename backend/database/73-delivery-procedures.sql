@@ -56,11 +56,13 @@ create function internal.delivery_instructions(sold sales_orders) returns text l
 $$;
 
 -- A note with all that the order has still to deliver, unless that is nothing or one is open. It is for the day that the customer has
--- wished, or for today.
+-- wished, or for today. Where a partial delivery has left only goods that are still being made, it is for the day on which they are
+-- expected, since a driver would go out in vain before.
 create function internal.open_delivery_note(p_order_id uuid, p_note_id uuid default gen_random_uuid()) returns void language plpgsql as $$
 declare
   sold sales_orders;
   today date;
+  expected date;
 begin
   select * into sold from sales_orders where id = p_order_id and status in ('ready', 'partial_delivery') for no key update;
   if not found or exists (
@@ -70,13 +72,17 @@ begin
   end if;
   today := internal.company_day(sold.company_id, now());
   perform internal.issue_invoices(sold);
+  select max(internal.company_day(sold.company_id, po_created_at) + estimated_delivery_days) into expected
+  from sales_order_items left join custom_products made on made.id = custom_product_id
+  where order_id = sold.id and quantity_remaining > 0
+  having sold.status = 'partial_delivery' and bool_and(po_created_at is not null and coalesce(received_qty, 0) <= quantity_delivered);
 
   insert into delivery_notes (id, company_id, dn_number, customer_id, sales_order_id, delivery_date, shipping_address, customer_lat,
     customer_lng, notes, package_count)
   values (p_note_id, sold.company_id,
     to_char(today, '"DN-"YYYY-') || to_char(internal.next_number(sold.company_id, 'delivery_note'), 'FM999999900000'),
-    sold.customer_id, sold.id, greatest(today, sold.expected_delivery_date), sold.shipping_address, sold.delivery_lat, sold.delivery_lng,
-    internal.delivery_instructions(sold),
+    sold.customer_id, sold.id, greatest(today, sold.expected_delivery_date, expected), sold.shipping_address, sold.delivery_lat,
+    sold.delivery_lng, internal.delivery_instructions(sold),
     (select ceil(sum(quantity_remaining)) from sales_order_items where order_id = sold.id));
 
   insert into delivery_note_items (delivery_note_id, sales_order_item_id, product_id, custom_product_id, description, ordered_quantity)

@@ -59,7 +59,8 @@ begin
   return '{"success": true}';
 end $$;
 
--- Made-to-order goods have no shelf: they are kept for the sold line that they were made for.
+-- Made-to-order goods have no shelf: they are kept for the sold line that they were made for. Its order's open note is now for
+-- today, or for the day that the customer has wished, unless a driver is under way with it.
 create function receive_custom_product(
   p_company_id uuid, p_goods_receipt_id uuid, p_purchase_order_item_id uuid, p_custom_product_id uuid,
   p_sales_order_item_id uuid, p_sales_order_id uuid, p_warehouse_id uuid, p_accepted_qty numeric, p_unit_cost numeric,
@@ -68,10 +69,13 @@ create function receive_custom_product(
 declare
   refusal jsonb := internal.refusal_to_receive(p_company_id, p_goods_receipt_id, p_purchase_order_item_id, p_custom_product_id,
     p_warehouse_id, p_accepted_qty);
+  sale sales_orders;
 begin
   if refusal is not null then
     return refusal;
   end if;
+  -- Waits for a delivery that is just being completed, and may open a note for the rest.
+  select * into sale from sales_orders where id = p_sales_order_id for no key update;
   update sales_order_items sold
   set received_qty = coalesce(sold.received_qty, 0) + p_accepted_qty,
     goods_received = coalesce(sold.received_qty, 0) + p_accepted_qty >= line.quantity
@@ -81,6 +85,8 @@ begin
   if not found then
     return '{"success": false, "error": "This line was not bought for that sales order"}';
   end if;
+  update delivery_notes set delivery_date = greatest(internal.company_day(p_company_id, now()), sale.expected_delivery_date)
+  where sales_order_id = sale.id and internal.delivery_is_open(status) and status <> 'in_transit';
   return '{"success": true}';
 end $$;
 

@@ -5,6 +5,7 @@
 import { demoId } from '@backend/demo/ids';
 import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
+import { openOffice } from '@/purchasing/testRows';
 
 const company_id = demoId('company:oasis');
 const [showroom, warehouse] = [demoId('warehouse:1'), demoId('warehouse:2')];
@@ -147,4 +148,51 @@ test('what the office has called off leaves the shelves only if a driver says so
   await brought.deliver(2);
   expect(await brought.books()).toMatchObject({ moved: -2 });
   expect(await notesOf(brought.orderId)).toHaveLength(1);
+});
+
+test('a rest that is still being made goes out when it is expected, or once a piece has come', async () => {
+  const office = await openOffice();
+  const sofa = await office.sell('Sofa', 4, { status: 'processing' });
+  const purchase_order_id = await office.order([{ ...sofa, quantity: 4 }]);
+  const receiptId = await office.own('goods_receipts', { purchase_order_id, grn_number: 'GRN-1' });
+  await sql('update sales_order_items set po_created_at = now() where id = $1', [sofa.sales_order_item_id]);
+  const receive = () =>
+    sql(
+      `select receive_custom_product(line.company_id, $1, bought.id, line.custom_product_id, line.id, order_id, $2, 1, 100)
+       from sales_order_items line join purchase_order_items bought on sales_order_item_id = line.id where line.id = $3`,
+      [receiptId, office.main, sofa.sales_order_item_id],
+    );
+  const change = (table: string, set: string) =>
+    sql(`update ${table} set ${set} where company_id = $1`, [office.companyId]);
+  /** In how many days the last note goes out. */
+  const waits = async () =>
+    (
+      await sql(
+        `select delivery_date - internal.company_day(company_id, now()) as days from delivery_notes where company_id = $1
+         order by created_at desc limit 1`,
+        [office.companyId],
+      )
+    )[0]?.days;
+
+  await receive();
+  await change('sales_orders', `status = 'ready'`);
+  expect(await waits()).toBe(0);
+  await change('delivery_notes', `status = 'in_transit'`);
+  await sql(
+    `select complete_delivery_note(company_id, note.id, null, jsonb_build_array(jsonb_build_object('item_id', line.id, 'qty', 1)))
+     from delivery_notes note join delivery_note_items line on delivery_note_id = note.id where company_id = $1`,
+    [office.companyId],
+  );
+  expect(await waits()).toBe(30);
+  await receive();
+  expect(await waits()).toBe(0);
+  await change('sales_orders', 'expected_delivery_date = internal.company_day(company_id, now()) + 3');
+  for (const [status, days] of [
+    ['in_transit', 0],
+    ['assigned', 3],
+  ]) {
+    await change('delivery_notes', `status = '${status}'`);
+    await receive();
+    expect(await waits()).toBe(days);
+  }
 });
