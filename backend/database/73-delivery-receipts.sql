@@ -43,13 +43,17 @@ create trigger book_settled_cash after update of cod_settled on delivery_notes
 for each row when (new.cod_settled and not old.cod_settled) execute function book_settled_cash();
 
 -- The office books a sale when the customer has the goods: each invoice once, as owed and as earned. Until then a deposit stands
--- alone on the receivable account.
+-- alone on the receivable account. The customer's time to pay begins then, too, unless another due date was agreed.
 create function book_delivered_sale() returns trigger language plpgsql as $$
 declare
   receivable uuid;
   earned uuid;
   booked uuid[];
 begin
+  update invoices set updated_at = now(), due_date = internal.company_day(new.company_id, now())
+    + coalesce((select payment_terms_days from customers where id = new.customer_id), 30)
+  where due_date is null and balance_due > 0 and id in (select id from internal.invoices_to_pay(new.id));
+
   select id into receivable from chart_of_accounts where company_id = new.company_id and account_code = '1210' and is_active;
   select id into earned from chart_of_accounts where company_id = new.company_id and account_code = '4100' and is_active;
   if receivable is null or earned is null then

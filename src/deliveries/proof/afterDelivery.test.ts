@@ -150,6 +150,35 @@ test('what the office has called off leaves the shelves only if a driver says so
   expect(await notesOf(brought.orderId)).toHaveLength(1);
 });
 
+test.each([
+  [0, 0],
+  [45, 45],
+  [null, 30],
+])('with terms of %p days, money is due %p days after the delivery', async (payment_terms_days, days) => {
+  const { orderId, deliver } = await sell(9);
+  const customer_id = newId();
+  const invoice = { company_id, sales_order_id: orderId, total: 9 };
+  await insert('customers', [
+    { id: customer_id, company_id, code: customer_id, name: 'Noor', payment_terms_days },
+  ]);
+  await sql('update sales_orders set customer_id = $2 where id = $1', [orderId, customer_id]);
+  await insert('invoices', [
+    { ...invoice, invoice_number: `${orderId} agreed`, due_date: '2026-01-31' },
+    { ...invoice, invoice_number: `${orderId} paid`, paid_amount: 9, status: 'paid' },
+  ]);
+  const due = () =>
+    sql(
+      `select due_date, due_date - internal.company_day(company_id, now()) as days from invoices
+       where sales_order_id = $1 order by total desc, balance_due desc`,
+      [orderId],
+    );
+  const [agreed, paid] = [{ due_date: '2026-01-31' }, { due_date: null }];
+  await deliver(2);
+  expect(await due()).toMatchObject([{ days: null }, agreed, paid]);
+  await sql(`update sales_orders set status = 'delivered' where id = $1`, [orderId]);
+  expect(await due()).toMatchObject([{ days }, agreed, paid]);
+});
+
 test('a rest that is still being made goes out when it is expected, or once a piece has come', async () => {
   const office = await openOffice();
   const sofa = await office.sell('Sofa', 4, { status: 'processing' });
