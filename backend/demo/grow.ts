@@ -99,6 +99,15 @@ const LINES = [
     'purchase_order_id',
     `custom_product_id = null, sales_order_item_id = null, received_quantity = 0, status = 'pending'`,
   ],
+  ['delivery_note_items', 'delivery_notes', 'delivery_note_id', 'sales_order_item_id = null'],
+  [
+    'goods_receipt_items',
+    'goods_receipts',
+    'goods_receipt_id',
+    `purchase_order_item_id = null, sales_order_item_id = null, accepted_qty = 0, rejected_qty = received_qty,
+     rejection_reason = 'Damaged in Transit', qa_status = 'failed', inspected_at = long_ago, created_at = long_ago`,
+  ],
+  ['vendor_bill_items', 'vendor_bills', 'vendor_bill_id', 'purchase_order_item_id = null'],
 ] as const;
 
 /** What can't be copied: SQL that makes $2 rows for the company $1 out of those it has. */
@@ -143,7 +152,7 @@ export async function grow(db: Database, rows: number): Promise<void> {
       await add(transaction, table, copies, differing);
     }
     for (const [table, owners, owner, differing] of LINES) {
-      const lines = `select line.*, new.id as owner, at from new_${owners} new join ${table} line on line.${owner} = copied`;
+      const lines = `select line.*, new.id as owner, at, long_ago from new_${owners} new join ${table} line on line.${owner} = copied`;
       await add(transaction, table, lines, `${owner} = owner, ${differing}`);
     }
     for (const sql of FURTHER) await transaction.query(sql, [OASIS, rows]);

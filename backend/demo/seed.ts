@@ -1,3 +1,4 @@
+import type { DatabaseError } from 'pg';
 import type { Database } from '../server/postgres/database';
 import { seedPayables } from './buying/payables';
 import { seedPurchasing } from './buying/purchasing';
@@ -70,12 +71,15 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
   seedProcedures,
 ];
 
-/** Fills an empty database with the demo companies. Stops at the first fault and names the file and the line that it comes from. */
+/**
+ * Fills an empty database with the demo companies. Stops at the first fault and names the file and the line that it comes from, and what
+ * the database tells about the refused row.
+ */
 export async function seed(db: Database) {
   for (const step of STEPS) {
-    await db.transaction(step).catch(({ message, stack }: Error) => {
+    await db.transaction(step).catch(({ message, stack, detail, where }: DatabaseError) => {
       const [place] = stack?.match(/backend\/demo\/[^:]+:\d+/) ?? [step.name];
-      throw new Error(`${place}: ${message}`);
+      throw new Error([place, message, detail || where].filter(Boolean).join(': '));
     });
   }
 }
