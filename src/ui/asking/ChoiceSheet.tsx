@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { listenerSet } from '@/app/backend/listeners';
+import { noteAnswer } from './alerts';
 import { askingScreen, type IsGone } from './askingScreen';
 import { type Choice, ChoiceList, type Question } from './ChoiceList';
 
@@ -18,6 +19,7 @@ export function choose<Value>(choice: Choice<Value>): Promise<Value | null> {
     const question: Question = {
       choice,
       answer: (value) => {
+        noteAnswer();
         update(waiting.filter((other) => other !== question));
         resolve(value as Value | null);
       },

@@ -1,6 +1,8 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
 import { Alert, type AlertButton, AppState } from 'react-native';
 import { confirm, showAlert, withdrawQuestions } from './alerts';
 import { setAskingScreen } from './askingScreen';
+import { ChoiceSheetHost, choose } from './ChoiceSheet';
 
 const shown = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
 const returns = jest.spyOn(AppState, 'addEventListener');
@@ -39,14 +41,30 @@ test('a double tap asks once, and the same question can be asked again later', (
   press(1, 'OK');
 });
 
-test('further taps on an answer meet no question that comes up at once', () => {
-  showAlert('Approve the first?');
-  press(0, 'OK');
+test.each([
+  [
+    'an alert',
+    () => {
+      showAlert('Approve the first?');
+      press(0, 'OK');
+    },
+  ],
+  [
+    'a sheet',
+    () => {
+      void choose({ title: 'Approve which?', options: [{ label: 'The first', value: 1 }] });
+      render(<ChoiceSheetHost />);
+      fireEvent.press(screen.getByText('The first'));
+    },
+  ],
+])('further taps on an answer in %s meet no question that comes up at once', (_, answer) => {
+  answer();
+  shown.mockClear();
   void confirm('Approve the second?', '', 'Approve');
-  expect(titles()).toHaveLength(1);
+  expect(titles()).toEqual([]);
   jest.runAllTimers();
-  expect(titles()).toEqual(['Approve the first?', 'Approve the second?']);
-  press(1, 'Cancel');
+  expect(titles()).toEqual(['Approve the second?']);
+  press(0, 'Cancel');
 });
 
 test('an alert that the phone dropped in the background comes back', () => {

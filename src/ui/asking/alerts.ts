@@ -21,6 +21,10 @@ let watching = false;
  */
 const LATE_TAPS = 600;
 let answeredAt = 0;
+/** Called for an answer in the choice sheet, too. */
+export const noteAnswer = () => {
+  answeredAt = Date.now();
+};
 let delay: ReturnType<typeof setTimeout> | undefined;
 
 export function showAlert(...alert: Waiting) {
@@ -89,7 +93,7 @@ function show([title, message, buttons, options]: Waiting) {
   const answered = (action?: () => void) => () => {
     if (number !== shown || !open) return;
     open = false;
-    answeredAt = Date.now();
+    noteAnswer();
     waiting.shift();
     action?.();
     if (!open) showNext();
