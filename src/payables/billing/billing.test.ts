@@ -185,30 +185,28 @@ describe('a bill from a receipt', () => {
     ['that was cancelled', 3150, 2100, 1050, { status: 'cancelled' }, false],
     ['for both, of which the second has no prices', 3150, 2100, 0, {}, false],
     ['for the first, which has no prices', 2100, 0, 1050, {}, false],
-  ])(
-    'of a second delivery is asked about after a bill %s',
-    async (_, total, one, other, columns, isAsked) => {
-      for (const isSameOrder of [true, false]) {
-        const [first, second, id] = [await addReceipt(one), await addReceipt(other), newId()];
-        const [order] = await sql(
-          `update goods_receipts second set supplier_id = first.supplier_id,
+  ])('for a second delivery, after a bill %s', async (_, total, one, other, columns, isAsked) => {
+    for (const isSameOrder of [true, false]) {
+      const [first, second, id] = [await addReceipt(one), await addReceipt(other), newId()];
+      const [order] = await sql(
+        `update goods_receipts second set supplier_id = first.supplier_id,
            purchase_order_id = case when $3 then first.purchase_order_id else second.purchase_order_id end
          from goods_receipts first where first.id = $1 and second.id = $2
          returning first.supplier_id, first.purchase_order_id`,
-          [first, second, isSameOrder],
-        );
-        const earlier = { ...order, id, company_id: OASIS, bill_number: id, goods_receipt_id: first };
-        await insert('vendor_bills', [{ ...earlier, total_amount: total, ...columns }]);
-        if ('goods_receipt_id' in columns)
-          await sql('update goods_receipts set vendor_bill_id = $2 where id = $1', [first, id]);
-        const receipt = await offered(second);
-        expect(await askedAbout(receipt)).toEqual(isAsked ? [id] : []);
-        // Whoever presses again after a lost answer isn't asked about the bill of the first press.
-        if (other) await bill(second);
-        expect(await askedAbout(receipt)).toEqual([]);
-      }
-    },
-  );
+        [first, second, isSameOrder],
+      );
+      const earlier = { ...order, id, company_id: OASIS, bill_number: id, goods_receipt_id: first };
+      await insert('vendor_bills', [{ ...earlier, total_amount: total, ...columns }]);
+      // The two name each other, or only one names the other.
+      if (isSameOrder || 'goods_receipt_id' in columns)
+        await sql('update goods_receipts set vendor_bill_id = $2 where id = $1', [first, id]);
+      const receipt = await offered(second);
+      expect(await askedAbout(receipt)).toEqual(isAsked ? [id] : []);
+      // Whoever presses again after a lost answer isn't asked about the bill of the first press.
+      if (other) await bill(second);
+      expect(await askedAbout(receipt)).toEqual([]);
+    }
+  });
 
   test.each([
     ['with a discount', true, { total_amount: 1900 }],
@@ -220,7 +218,7 @@ describe('a bill from a receipt', () => {
     ['for its order, a deposit and the rest', true, { isOwn: true, total_amount: 1050, age: 8 }],
     ['for its order, of much less', false, { isOwn: true, total_amount: 525 }],
   ])(
-    'is asked about after two bills %s that name no delivery',
+    'after two bills %s that name no delivery',
     async (_, isAsked, {
       isOwn,
       age = 0,
@@ -251,7 +249,9 @@ describe('a bill from a receipt', () => {
       await sql('select from tasks where entity_id = $1 and status = $2', [id, 'todo']),
     ];
     expect(await standing()).toEqual([true, [{}]]);
-    await expect(tieReceipt({ id }, { ...earlier, status: 'unpaid' })).rejects.toThrow(ChangedMeanwhile);
+    await expect(tieReceipt({ id }, { ...earlier, status: 'unpaid' })).rejects.toThrow(
+      `${earlier.bill_number} has changed meanwhile`,
+    );
     expect(await standing()).toEqual([true, [{}]]);
     await tieReceipt({ id }, earlier);
     expect(await standing()).toEqual([false, []]);

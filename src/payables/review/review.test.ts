@@ -260,7 +260,7 @@ describe('an invoice for a part of an order', () => {
     ['is asked about', null, { total_amount: 5000 }, 5250],
     ['is posted', null, { total_amount: 5000, po_number: 'PO-98765432109' }, 5250],
     ['is asked about', null, { total_amount: 5250, po_number: 'PO-98765432109' }, 5250],
-  ])('%s after a bill with the number %s: %j, %d', async (end, number, read, billed = 1050) => {
+  ])('%s after a bill with the number %s: %j', async (end, number, read, billed = 1050) => {
     const { id } = await createVendorBillFromGRN(OASIS, { goods_receipt_id: receipts.second });
     await sql('update vendor_bills set supplier_invoice_number = $2, total_amount = $3 where id = $1', [
       ...[id, number, billed],

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { confirm } from '@/ui/asking/alerts';
 import { choose } from '@/ui/asking/ChoiceSheet';
+import { readAgain } from '@/ui/read/readAgain';
 import { createVendorBillFromGRN } from '../billing/billFromReceipt';
 import { earlierBillsForReceipt } from '../billing/earlierBills';
 import { tieReceipt } from '../billing/tieToBill';
@@ -12,6 +13,7 @@ jest.mock('@/app/backend/client', () => ({ getCurrentUserId: () => 'nadia' }));
 jest.mock('@/app/navigation/useLeaveScreen', () => ({ useLeaveScreen: jest.fn() }));
 jest.mock('@/ui/asking/alerts');
 jest.mock('@/ui/asking/ChoiceSheet');
+jest.mock('@/ui/read/readAgain');
 jest.mock('../billing/billFromReceipt', () => ({
   createVendorBillFromGRN: jest.fn(async () => ({ refused: [] })),
 }));
@@ -46,8 +48,16 @@ test('what an earlier invoice may have been for is billed only by who says so', 
     'GRN-2 gets no bill of its own then. Once BILL-7 is approved, this cannot be undone.',
     'Yes',
   );
-  jest.mocked(confirm).mockResolvedValueOnce(true);
+  expect(readAgain).not.toHaveBeenCalled();
+  jest.mocked(confirm).mockResolvedValue(true);
+  jest
+    .mocked(tieReceipt)
+    .mockRejectedValueOnce(new Error('BILL-7 has changed meanwhile.'))
+    .mockResolvedValue();
   expect(await answer('Yes')).toEqual([1, 0]);
+  expect([jest.mocked(readAgain).mock.calls.length, onClose.mock.calls.length]).toEqual([1, 0]);
+  expect(await answer('Yes')).toEqual([2, 0]);
+  expect([jest.mocked(readAgain).mock.calls.length, onClose.mock.calls.length]).toEqual([2, 1]);
   expect(tieReceipt).toHaveBeenCalledWith(receipt, bill);
-  expect(await answer('No')).toEqual([1, 1]);
+  expect(await answer('No')).toEqual([2, 1]);
 });

@@ -55,8 +55,7 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
       });
       if (!earlier) return;
       if (earlier.bill) {
-        await tieReceipt(receipt, earlier.bill);
-        void readAgain([BILLS]);
+        await tieReceipt(receipt, earlier.bill).finally(() => void readAgain([BILLS]));
         return onClose();
       }
     } catch (error) {
