@@ -59,8 +59,7 @@ begin
   return '{"success": true}';
 end $$;
 
--- Made-to-order goods have no shelf: they are kept for the sold line that they were made for. Its order's open note is now for
--- today, or for the day that the customer has wished, unless a driver is under way with it.
+-- Made-to-order goods have no shelf: they are kept for the sold line that they were made for.
 create function receive_custom_product(
   p_company_id uuid, p_goods_receipt_id uuid, p_purchase_order_item_id uuid, p_custom_product_id uuid,
   p_sales_order_item_id uuid, p_sales_order_id uuid, p_warehouse_id uuid, p_accepted_qty numeric, p_unit_cost numeric,
@@ -69,13 +68,12 @@ create function receive_custom_product(
 declare
   refusal jsonb := internal.refusal_to_receive(p_company_id, p_goods_receipt_id, p_purchase_order_item_id, p_custom_product_id,
     p_warehouse_id, p_accepted_qty);
-  sale sales_orders;
 begin
   if refusal is not null then
     return refusal;
   end if;
   -- Waits for a delivery that is just being completed, and may open a note for the rest.
-  select * into sale from sales_orders where id = p_sales_order_id for no key update;
+  perform from sales_orders where id = p_sales_order_id for no key update;
   update sales_order_items sold
   set received_qty = coalesce(sold.received_qty, 0) + p_accepted_qty,
     goods_received = coalesce(sold.received_qty, 0) + p_accepted_qty >= line.quantity
@@ -85,10 +83,21 @@ begin
   if not found then
     return '{"success": false, "error": "This line was not bought for that sales order"}';
   end if;
-  update delivery_notes set delivery_date = greatest(internal.company_day(p_company_id, now()), sale.expected_delivery_date)
-  where sales_order_id = sale.id and internal.delivery_is_open(status) and status <> 'in_transit';
   return '{"success": true}';
 end $$;
+
+-- Once a piece has come, or has passed a later inspection, the open note of its order is for today, or for the day that the customer has
+-- wished, unless a driver is under way with it.
+create function bring_note_forward() returns trigger language plpgsql as $$
+begin
+  update delivery_notes note set delivery_date = greatest(internal.company_day(sale.company_id, now()), sale.expected_delivery_date)
+  from sales_orders sale
+  where sale.id = new.order_id and sales_order_id = sale.id and internal.delivery_is_open(note.status) and note.status <> 'in_transit';
+  return null;
+end $$;
+
+create trigger bring_note_forward after update of received_qty on sales_order_items
+for each row when (new.received_qty > coalesce(old.received_qty, 0)) execute function bring_note_forward();
 
 create view pending_fulfillment_items as
 select line.id, line.company_id, line.order_id, sale.order_number, sale.expected_delivery_date, line.name, line.item_type,

@@ -181,8 +181,8 @@ test.each([
 
 test('a rest that is still being made goes out when it is expected, or once a piece has come', async () => {
   const office = await openOffice();
-  const sofa = await office.sell('Sofa', 4, { status: 'processing' });
-  const purchase_order_id = await office.order([{ ...sofa, quantity: 4 }]);
+  const sofa = await office.sell('Sofa', 5, { status: 'processing' });
+  const purchase_order_id = await office.order([{ ...sofa, quantity: 5 }]);
   const receiptId = await office.own('goods_receipts', { purchase_order_id, grn_number: 'GRN-1' });
   await sql('update sales_order_items set po_created_at = now() where id = $1', [sofa.sales_order_item_id]);
   const receive = () =>
@@ -193,6 +193,20 @@ test('a rest that is still being made goes out when it is expected, or once a pi
     );
   const change = (table: string, set: string) =>
     sql(`update ${table} set ${set} where company_id = $1`, [office.companyId]);
+  /** Hands over one piece of all that is on the note. */
+  async function deliver(name: string) {
+    await sql(
+      `update delivery_notes set status = 'in_transit' where company_id = $1 and internal.delivery_is_open(status)`,
+      [office.companyId],
+    );
+    await sql(
+      `select complete_delivery_note(company_id, note.id, null, jsonb_agg(
+         jsonb_build_object('item_id', line.id, 'qty', case description when $2 then 1 else 0 end)))
+       from delivery_notes note join delivery_note_items line on delivery_note_id = note.id
+       where company_id = $1 and internal.delivery_is_open(status) group by note.id`,
+      [office.companyId, name],
+    );
+  }
   /** In how many days the last note goes out. */
   const waits = async () =>
     (
@@ -203,17 +217,26 @@ test('a rest that is still being made goes out when it is expected, or once a pi
       )
     )[0]?.days;
 
-  await receive();
+  // The office has called the order ready.
   await change('sales_orders', `status = 'ready'`);
   expect(await waits()).toBe(0);
-  await change('delivery_notes', `status = 'in_transit'`);
   await sql(
-    `select complete_delivery_note(company_id, note.id, null, jsonb_build_array(jsonb_build_object('item_id', line.id, 'qty', 1)))
-     from delivery_notes note join delivery_note_items line on delivery_note_id = note.id where company_id = $1`,
-    [office.companyId],
+    `insert into sales_order_items (order_id, company_id, name, quantity)
+     select order_id, company_id, 'Chair', 1 from sales_order_items where id = $1`,
+    [sofa.sales_order_item_id],
   );
-  expect(await waits()).toBe(30);
   await receive();
+  await deliver('Sofa');
+  // The chair is in stock.
+  expect(await waits()).toBe(0);
+  await deliver('Chair');
+  expect(await waits()).toBe(30);
+  // A later inspection passes a piece.
+  await change('sales_order_items', 'received_qty = received_qty + 1');
+  expect(await waits()).toBe(0);
+  await receive();
+  await deliver('Sofa');
+  // One of two that have come is still there.
   expect(await waits()).toBe(0);
   await change('sales_orders', 'expected_delivery_date = internal.company_day(company_id, now()) + 3');
   for (const [status, days] of [
