@@ -174,7 +174,7 @@ test('unreadable numbers save nothing, "Change" leaves the other cart, and a cha
   const quoteId = quote?.id ?? '';
   await openRoute(omar, 'QuoteDetail', { quoteId });
   await press(omar, 'Convert to Order');
-  await sees(omar, 'A quotation converts once.');
+  await sees(omar, /A quotation converts once\.$/);
   await omar.goBack();
   await omar.getByRole('alertdialog').waitFor({ state: 'detached' });
   await openRoute(omar, 'QuoteDetail', { quoteId });

@@ -73,7 +73,7 @@ const STEPS: ((db: Database) => Promise<void>)[] = [
 
 /**
  * Fills an empty database with the demo companies. Stops at the first fault and names the file and the line that it comes from, and what
- * the database tells about the refused row.
+ * the database tells beside its message, such as the refused row.
  */
 export async function seed(db: Database) {
   for (const step of STEPS) {
