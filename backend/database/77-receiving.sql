@@ -72,7 +72,7 @@ begin
   if refusal is not null then
     return refusal;
   end if;
-  -- Waits for a delivery that is just being completed, and may open a note for the rest.
+  -- Locks the order before its lines, as a delivery does.
   perform from sales_orders where id = p_sales_order_id for no key update;
   update sales_order_items sold
   set received_qty = coalesce(sold.received_qty, 0) + p_accepted_qty,
@@ -89,10 +89,13 @@ end $$;
 -- Once a piece has come, or has passed a later inspection, the open note of its order is for today, or for the day that the customer has
 -- wished, unless a driver is under way with it.
 create function bring_note_forward() returns trigger language plpgsql as $$
+declare
+  sale sales_orders;
 begin
-  update delivery_notes note set delivery_date = greatest(internal.company_day(sale.company_id, now()), sale.expected_delivery_date)
-  from sales_orders sale
-  where sale.id = new.order_id and sales_order_id = sale.id and internal.delivery_is_open(note.status) and note.status <> 'in_transit';
+  -- Waits for a delivery that is just being completed, and may open a note for the rest.
+  select * into sale from sales_orders where id = new.order_id for no key update;
+  update delivery_notes set delivery_date = greatest(internal.company_day(sale.company_id, now()), sale.expected_delivery_date)
+  where sales_order_id = sale.id and internal.delivery_is_open(status) and status <> 'in_transit';
   return null;
 end $$;
 
