@@ -12,22 +12,18 @@ export const deliveries: Topic = {
     );
     if (!open || !late) return null;
     const lateIds = new Set(late.evidence.map(({ ref_id }) => ref_id));
-    const evidence = [...open.evidence].sort((a, b) => (a.day ?? '9').localeCompare(b.day ?? '9'));
     return {
       headline: 'Deliveries',
       narrative: `Still to go out: **${counted(open.value, 'delivery', 'deliveries')}**, ${late.value} of them late.`,
       blocks: [
         { type: 'metrics', items: [metric(open, 'Delivery notes'), metric(late, 'Delivery notes')] },
-        ...listed(
-          { ...open, evidence },
-          {
-            title: 'Due first',
-            heads: ['Delivery', 'Date'],
-            source: 'Delivery notes; red is late',
-            fact: ({ day }) => shortDay(day),
-            signal: ({ ref_id }) => (lateIds.has(ref_id) ? 'red' : 'green'),
-          },
-        ),
+        ...listed(open, {
+          title: 'Due first',
+          heads: ['Delivery', 'Date'],
+          source: 'Delivery notes; red is late',
+          fact: ({ day }) => shortDay(day),
+          signal: ({ ref_id }) => (lateIds.has(ref_id) ? 'red' : 'green'),
+        }),
         link('Open deliveries', 'Deliveries'),
       ],
     };
