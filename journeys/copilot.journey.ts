@@ -105,6 +105,8 @@ test('a question is spoken or dictated, and the button stays in the corner that 
   await button(nadia, 'Close').click();
   await assistant(nadia).click();
   expect(await field(nadia).inputValue()).toBe('');
+  // While the sheet slides in, a press can miss the button.
+  await nadia.waitForTimeout(600);
   await button(nadia, 'Close').click();
 
   await nadia.locator('[aria-modal]').waitFor({ state: 'detached' });
