@@ -49,6 +49,13 @@ const habitsMatter = [
   'sales/sessions/sessionStore',
 ];
 
+/** Fails where a file has been renamed. It would silently no longer run there. */
+const testsAt = (paths) =>
+  paths.map((path) => {
+    require.resolve(`./src/${path}.test.ts`);
+    return `<rootDir>/src/${path}.test.ts`;
+  });
+
 module.exports = {
   // A busy machine is no fault of the code.
   testTimeout: 600_000,
@@ -57,13 +64,13 @@ module.exports = {
     {
       ...services,
       displayName: 'without additions',
-      testMatch: mainPaths.map((path) => `<rootDir>/src/${path}.test.ts`),
+      testMatch: testsAt(mainPaths),
       testEnvironmentOptions: { additions: false },
     },
     {
       ...services,
       displayName: 'other habits',
-      testMatch: [...mainPaths, ...habitsMatter].map((path) => `<rootDir>/src/${path}.test.ts`),
+      testMatch: testsAt([...mainPaths, ...habitsMatter]),
       testEnvironmentOptions: { habits: 'other' },
     },
     {
