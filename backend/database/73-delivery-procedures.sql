@@ -57,7 +57,8 @@ $$;
 
 -- A note with all that the order has still to deliver, unless that is nothing or one is open. It is for the day that the customer has
 -- wished, or for today. Where a partial delivery has left only goods that are still being made, it is for the day on which they are
--- expected, since a driver would go out in vain before.
+-- expected, since a driver would go out in vain before. That holds in a company that enters the arrival of such goods, which brings the
+-- note forward.
 create function internal.open_delivery_note(p_order_id uuid, p_note_id uuid default gen_random_uuid()) returns void language plpgsql as $$
 declare
   sold sales_orders;
@@ -75,7 +76,8 @@ begin
   select max(internal.company_day(sold.company_id, po_created_at) + estimated_delivery_days) into expected
   from sales_order_items left join custom_products made on made.id = custom_product_id
   where order_id = sold.id and quantity_remaining > 0
-  having sold.status = 'partial_delivery' and bool_and(po_created_at is not null and coalesce(received_qty, 0) <= quantity_delivered);
+  having sold.status = 'partial_delivery' and bool_and(po_created_at is not null and coalesce(received_qty, 0) <= quantity_delivered)
+    and exists (select from sales_order_items where company_id = sold.company_id and custom_product_id is not null and received_qty > 0);
 
   insert into delivery_notes (id, company_id, dn_number, customer_id, sales_order_id, delivery_date, shipping_address, customer_lat,
     customer_lng, notes, package_count)

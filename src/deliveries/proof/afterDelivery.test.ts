@@ -181,8 +181,8 @@ test.each([
 
 test('a rest that is still being made goes out when it is expected, or once a piece has come', async () => {
   const office = await openOffice();
-  const sofa = await office.sell('Sofa', 5, { status: 'processing' });
-  const purchase_order_id = await office.order([{ ...sofa, quantity: 5 }]);
+  const sofa = await office.sell('Sofa', 6, { status: 'processing' });
+  const purchase_order_id = await office.order([{ ...sofa, quantity: 6 }]);
   const receiptId = await office.own('goods_receipts', { purchase_order_id, grn_number: 'GRN-1' });
   await sql('update sales_order_items set po_created_at = now() where id = $1', [sofa.sales_order_item_id]);
   const receive = () =>
@@ -220,11 +220,15 @@ test('a rest that is still being made goes out when it is expected, or once a pi
   // The office has called the order ready.
   await change('sales_orders', `status = 'ready'`);
   expect(await waits()).toBe(0);
+  // Nobody there has ever entered what comes.
+  await deliver('Sofa');
+  expect(await waits()).toBe(0);
   await sql(
     `insert into sales_order_items (order_id, company_id, name, quantity)
      select order_id, company_id, 'Chair', 1 from sales_order_items where id = $1`,
     [sofa.sales_order_item_id],
   );
+  await receive();
   await receive();
   await deliver('Sofa');
   // The chair is in stock.
