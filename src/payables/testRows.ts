@@ -44,6 +44,13 @@ export async function addDocument(columns: Partial<DocumentUploadRecord>) {
   return id;
 }
 
+/** An accountant who no longer works there. */
+export async function addFormerApprover() {
+  const id = newId();
+  await insert('users', [{ id, company_id: OASIS, email: `${id}@oasis.example`, status: 'inactive' }]);
+  await insert('user_roles', [{ company_id: OASIS, user_id: id, role_name: 'accountant' }]);
+}
+
 export const billsOf = (sourceId: string) =>
   sql<VendorBillRecord>(
     'select * from vendor_bills where $1 in (id, goods_receipt_id, document_id) order by created_at',

@@ -44,7 +44,8 @@ async function workOut(db: Database, documentId: string) {
   const [paper] = await db.query<DocumentUploadRecord & Company>(
     `select paper.*, company.currency, internal.company_day(company.id, now()) as today,
        (select vendor_bill_approval_threshold from company_settings where company_id = company.id) as threshold,
-       array(select distinct user_id from user_roles where company_id = company.id and role_name = any ($2)) as approvers,
+       array(select id from users where company_id = company.id and status <> 'inactive' and not is_deleted
+         and id in (select user_id from user_roles where company_id = company.id and role_name = any ($2))) as approvers,
        array(select bill_number from vendor_bills where company_id = company.id) as numbers
      from document_uploads paper join companies company on company.id = company_id where paper.id = $1`,
     [documentId, APPROVER_ROLES],

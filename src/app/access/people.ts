@@ -44,3 +44,9 @@ export async function roleHolders(companyId: string, roles: readonly string[] | 
   const wanted = roles instanceof RegExp ? held.filter(({ role_name }) => roles.test(role_name ?? '')) : held;
   return [...new Set(wanted.flatMap(({ user_id }) => user_id ?? []))];
 }
+
+/** Those of the role's holders who can still sign in. */
+export async function activeRoleHolders(companyId: string, roles: readonly string[] | RegExp) {
+  const [held, active] = await Promise.all([roleHolders(companyId, roles), readActiveIds(companyId)]);
+  return held.filter((id) => active.has(id));
+}

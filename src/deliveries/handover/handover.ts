@@ -1,4 +1,4 @@
-import { roleHolders } from '@/app/access/people';
+import { activeRoleHolders } from '@/app/access/people';
 import { send } from '@/app/backend/commit/send';
 import { messageOf } from '@/app/backend/failures';
 import { derivedId } from '@/app/backend/ids';
@@ -31,7 +31,7 @@ export async function notifyCashHandover(handover: Handover): Promise<HandoverNo
   const { companyId, driverId, driverName, amount, collected, currency, referenceNumber } = handover;
   try {
     const cashiers = await withTimeout(
-      roleHolders(companyId, CASHIER_ROLES),
+      activeRoleHolders(companyId, CASHIER_ROLES),
       TIME_LIMIT,
       'notifyCashHandover roles',
     );

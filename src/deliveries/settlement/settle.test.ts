@@ -99,7 +99,7 @@ test('the history is searched by reference or driver, whatever is typed', async 
   expect(found.map((rows) => rows.length)).toEqual([1, 1, 0, 0]);
 });
 
-test('a handover tells each cashier once, also of a second one of the same amount', async () => {
+test('a handover tells each cashier who is still there once, also of a second one of the same amount', async () => {
   const { companyId, driverId, cashierId, otherCashierId } = depot;
   const handover = {
     companyId,
@@ -117,7 +117,8 @@ test('a handover tells each cashier once, also of a second one of the same amoun
     );
   await roles([driverId, 'cashier'], [otherCashierId, 'Cash Desk']);
   expect(await notifyCashHandover(handover)).toMatchObject({ sent: false, recipientCount: 0 });
-  await roles([cashierId, 'cashier'], [cashierId, 'Senior Accountant']);
+  await sql(`update users set status = 'inactive' where id = $1`, [otherCashierId]);
+  await roles([cashierId, 'cashier'], [cashierId, 'Senior Accountant'], [otherCashierId, 'cashier']);
   for (const collected of [1500, 1500, 3000])
     expect(await notifyCashHandover({ ...handover, collected })).toEqual({ sent: true, recipientCount: 1 });
   expect(await sql('select user_id from inbox_items where company_id = $1', [companyId])).toEqual(

@@ -16,6 +16,7 @@ import { recordBillPayment } from '../bills/billPayments';
 import { type BillableReceipt, getGRNsForBilling } from '../bills/billReads';
 import {
   addDocument,
+  addFormerApprover,
   addReceipt,
   addSupplier,
   billsOf,
@@ -125,6 +126,7 @@ describe('a bill from a receipt', () => {
   });
 
   test('at the threshold it waits without a journal for both approvers, who find "Approve" in their inbox', async () => {
+    await addFormerApprover();
     const { id, status } = await newBill(10_000);
     expect([status, await journalOf(id), (await noticesOf(id)).length]).toEqual(['pending_approval', [], 2]);
     const inbox = await fetchInboxItems({ companyId: OASIS, userId: NADIA });

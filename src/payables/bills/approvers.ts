@@ -1,4 +1,4 @@
-import { roleHolders } from '@/app/access/people';
+import { activeRoleHolders } from '@/app/access/people';
 import { supabase } from '@/app/backend/client';
 import { APPROVER_ROLES, DEFAULT_THRESHOLD } from './approvalNotices';
 
@@ -16,7 +16,7 @@ export async function readApprovalThreshold(companyId: string): Promise<number> 
   return data?.vendor_bill_approval_threshold || DEFAULT_THRESHOLD;
 }
 
-export const fetchApproverIds = (companyId: string) => roleHolders(companyId, APPROVER_ROLES);
+export const fetchApproverIds = (companyId: string) => activeRoleHolders(companyId, APPROVER_ROLES);
 
 /**
  * Whether the user may approve bills. In a company without any approver everybody who sees bills may, or they would wait for

@@ -1,5 +1,6 @@
 import Feather from '@expo/vector-icons/Feather';
 import { View } from 'react-native';
+import { roleHolders } from '@/app/access/people';
 import { canApproveInScreen } from '@/app/access/permissions';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { useAuth } from '@/app/signin/useAuth';
@@ -12,7 +13,8 @@ import { useRead } from '@/ui/read/useRead';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useSingleRun } from '@/ui/useSingleRun';
 import { barButtons } from '../barButtons';
-import { fetchApproverIds, isApprover } from '../bills/approvers';
+import { APPROVER_ROLES } from '../bills/approvalNotices';
+import { isApprover } from '../bills/approvers';
 import { AlreadyDecided, type BillDecision, updateVendorBillStatus } from '../bills/billDecisions';
 import { withRefusals } from '../bills/billJournal';
 import type { VendorBillDetail } from '../bills/billReads';
@@ -37,7 +39,8 @@ export function Decision({ bill, onClose, onRefresh }: ActionProps) {
   );
   const approvers = useRead({
     question: ['bill approvers', bill.company_id],
-    read: () => fetchApproverIds(bill.company_id),
+    // Also those who have left, or everybody might approve once the last one has.
+    read: () => roleHolders(bill.company_id, APPROVER_ROLES),
     enabled: !isPermitted,
     fresh: true,
   });

@@ -18,7 +18,15 @@ import { getGRNsForBilling, getVendorBillById } from '../bills/billReads';
 import { newPicture, stampCaptureSession, uploadCapture } from '../capture/upload';
 import { fetchDocument, fetchDocuments, queueDocument } from '../documents/documents';
 import type { ExtractedDocumentData } from '../records';
-import { addDocument, addReceipt, billsOf, journalOf, OASIS, signInAsNadia } from '../testRows';
+import {
+  addDocument,
+  addFormerApprover,
+  addReceipt,
+  billsOf,
+  journalOf,
+  OASIS,
+  signInAsNadia,
+} from '../testRows';
 import {
   approveDocument,
   postDocument,
@@ -311,6 +319,15 @@ test('a reviewer’s corrections leave a colleague’s alone', async () => {
 test('the first word names a supplier where it fits only one', async () => {
   const id = await readyInvoice('Anatolia Trading LLC');
   await postDocument(id);
+test('a scan that needs approval asks both approvers, and nobody who has left', async () => {
+  await addFormerApprover();
+  const extracted_data = { vendor_name: 'Anatolia Rugs', total_amount: 10_000 };
+  const id = await addDocument({ status: 'validated', extracted_data });
+  await postDocument(id);
+  const [bill] = await billsOf(id);
+  expect(await sql('select from inbox_items where entity_id = $1', [bill?.id])).toHaveLength(2);
+});
+
   const [bill] = await billsOf(id);
   expect(await sql('select name from suppliers where id = $1', [bill?.supplier_id])).toEqual([
     { name: 'Anatolia Rugs' },
