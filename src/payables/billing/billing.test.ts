@@ -447,7 +447,7 @@ describe('a bill from a document', () => {
         total_amount: 105,
         due_date: '2026-05-03',
         status: 'pending_approval',
-        items: expect.arrayContaining([70, 30].map((line_total) => expect.objectContaining({ line_total }))),
+        items: [{ line_total: 70 }, { line_total: 30 }],
       },
     });
     expect(await billsOf(document)).toHaveLength(1);

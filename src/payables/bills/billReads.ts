@@ -1,6 +1,7 @@
 import { supabase } from '@/app/backend/client';
 import { ownRow } from '@/app/backend/ownCompany';
 import { readAll } from '@/app/backend/readAll';
+import { dataOf } from '@/app/backend/requests';
 import { READY } from '../documents/postedAs';
 import type { DocumentUploadRecord, VendorBillItemRecord, VendorBillRecord } from '../records';
 import { type PricedLine, receiptAmounts } from './amounts';
@@ -88,7 +89,8 @@ export async function getVendorBillById(billId: string): Promise<VendorBillDetai
       .match(ownRow(billId))
       .single()
       .throwOnError(),
-    readAll<JoinedItem>(() => supabase.from('vendor_bill_items').select(ITEM).eq('vendor_bill_id', billId)),
+    // Unsorted, they come as they were entered.
+    dataOf<JoinedItem[]>(supabase.from('vendor_bill_items').select(ITEM).eq('vendor_bill_id', billId)),
     readAll<Received>(() =>
       supabase.from('goods_receipts').select(RECEIVED).eq('vendor_bill_id', billId).order('grn_number'),
     ),
