@@ -1,5 +1,5 @@
 import { formatCurrency } from '@/ui/amounts/money';
-import { confirm } from '@/ui/asking/alerts';
+import { afterLateTaps, confirm } from '@/ui/asking/alerts';
 import { choose } from '@/ui/asking/ChoiceSheet';
 import { formatShortDate } from '@/ui/time/dates';
 import type { VendorBillRecord } from '../records';
@@ -13,6 +13,7 @@ export async function askWhetherBilled(
   { what, no }: { what: string; no: string },
 ): Promise<{ bill?: VendorBillRecord } | null> {
   if (!bills.length) return {};
+  await afterLateTaps();
   const answer = await choose<{ bill?: VendorBillRecord }>({
     title: 'Already Billed?',
     message: 'An earlier bill may be for the same goods.',

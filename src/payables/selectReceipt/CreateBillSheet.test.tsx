@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { confirm } from '@/ui/asking/alerts';
+import { afterLateTaps, confirm } from '@/ui/asking/alerts';
 import { choose } from '@/ui/asking/ChoiceSheet';
 import { readAgain } from '@/ui/read/readAgain';
 import { createVendorBillFromGRN } from '../billing/billFromReceipt';
@@ -32,6 +32,7 @@ test('what an earlier invoice may have been for is billed only by who says so', 
   /** Presses "Create Bill", and this row of the question. */
   async function answer(label: string) {
     jest.mocked(choose).mockImplementationOnce(async ({ options }) => {
+      expect(afterLateTaps).toHaveBeenCalled();
       expect(options.map((option) => option.label.replace(/\s/g, ' '))).toEqual([
         'No, create a bill',
         'Yes, as BILL-7 of Dec 24 (INV-1043, AED 525.00)',

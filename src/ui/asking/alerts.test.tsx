@@ -1,6 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { Alert, type AlertButton, AppState } from 'react-native';
-import { confirm, showAlert, withdrawQuestions } from './alerts';
+import { afterLateTaps, confirm, showAlert, withdrawQuestions } from './alerts';
 import { setAskingScreen } from './askingScreen';
 import { ChoiceSheetHost, choose } from './ChoiceSheet';
 
@@ -65,6 +65,15 @@ test.each([
   jest.runAllTimers();
   expect(titles()).toEqual(['Approve the second?']);
   press(0, 'Cancel');
+});
+
+test('late taps are waited for only after an answer, and never for a time below zero', () => {
+  const timer = jest.spyOn(globalThis, 'setTimeout');
+  void afterLateTaps();
+  showAlert('Post the invoice?');
+  press(0, 'OK');
+  void afterLateTaps();
+  expect(timer.mock.calls.map(([, wait]) => wait)).toEqual([0, 600]);
 });
 
 test('an alert that the phone dropped in the background comes back', () => {

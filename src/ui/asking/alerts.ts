@@ -25,6 +25,13 @@ let answeredAt = 0;
 export const noteAnswer = () => {
   answeredAt = Date.now();
 };
+/** Never below zero: before the first answer it would be so far below that a browser waits for days. */
+const lateTapsLeft = () => Math.max(0, Math.min(answeredAt + LATE_TAPS - Date.now(), LATE_TAPS));
+/** For a question in the choice sheet that follows an alert. */
+export const afterLateTaps = () =>
+  new Promise<void>((resolve) => {
+    setTimeout(resolve, lateTapsLeft());
+  });
 let delay: ReturnType<typeof setTimeout> | undefined;
 
 export function showAlert(...alert: Waiting) {
@@ -82,8 +89,8 @@ function showNext() {
   const [next] = waiting;
   open = next !== undefined;
   if (!next) return;
-  const wait = Math.min(answeredAt + LATE_TAPS - Date.now(), LATE_TAPS);
-  if (isQuestion(next) && wait > 0) delay = setTimeout(() => next === waiting[0] && show(next), wait);
+  const wait = lateTapsLeft();
+  if (isQuestion(next) && wait) delay = setTimeout(() => next === waiting[0] && show(next), wait);
   else show(next);
 }
 
