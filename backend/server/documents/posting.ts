@@ -82,7 +82,7 @@ async function workOut(db: Database, documentId: string) {
       document_id: paper.id,
       status: needsApproval ? 'pending_approval' : 'unpaid',
       approval_status: needsApproval ? 'pending' : null,
-      match_status: delivery?.match.status ?? 'pending',
+      match_status: delivery?.match?.status ?? 'pending',
       source: 'document_ai',
     },
     lines,
@@ -95,7 +95,7 @@ async function workOut(db: Database, documentId: string) {
       ...billed.flatMap(({ checks }) => checks),
     ],
     links: billed.flatMap(({ links }) => links),
-    discrepancies: delivery?.match.discrepancies,
+    discrepancies: delivery?.match?.discrepancies,
   };
   const prefix = numberPrefix(paper.today);
   const taken = paper.numbers.filter((number) => number.startsWith(prefix));
@@ -165,6 +165,17 @@ async function findWaitingOrder(db: Database, supplierId: string, total: number)
   return others.length ? undefined : found?.po_number;
 }
 
+/** What the bills of a receipt come to, with those for its order that name no receipt. */
+async function billedFor(db: Database, orderId: string, receiptId: string) {
+  const [bills] = await db.query<{ total: number }>(
+    `select coalesce(sum(total_amount), 0) as total from vendor_bills
+     where status <> 'cancelled' and (goods_receipt_id = $2 or (purchase_order_id = $1 and goods_receipt_id is null)
+       or id = (select vendor_bill_id from goods_receipts where id = $2))`,
+    [orderId, receiptId],
+  );
+  return bills?.total ?? 0;
+}
+
 interface Receipt {
   id: string;
   company_id: string;
@@ -177,6 +188,7 @@ interface Receipt {
 /**
  * Finds the receipts that the invoice is for. An order that came in parts has several. The invoice is for all of them, or all
  * that wait for a bill, where it comes to just their sum. Otherwise the one with the nearest amount is taken, even if it has a bill.
+ * Where that bill leaves room for it, the invoice is for the rest after a deposit, or for freight, and belongs to no receipt.
  */
 async function findDelivery(
   db: Database,
@@ -209,9 +221,12 @@ async function findDelivery(
   ].sort((some, others) => distance(some) - distance(others));
   if (!found) throw new NotPosted(`${order.po_number} has no approved goods receipt to bill.`);
   const billed = found.find(({ bill_number }) => bill_number);
-  if (billed)
+  if (billed) {
+    const isFitting = async () => (await billedFor(db, order.id, billed.id)) + total <= worthOf(found) * 1.1;
+    if (found.length === 1 && (await isFitting())) return { order, receipts: [] };
     throw new NotPosted(
       `${billed.grn_number} is already billed as ${billed.bill_number}, and this invoice seems to include it. Bill another delivery from its own receipt.`,
     );
+  }
   return { order, receipts: found, match: compareTotals(order.total_amount, worthOf(found), total) };
 }

@@ -293,6 +293,23 @@ describe('an invoice for a part of an order', () => {
   test('raises a task where it agrees with nothing', async () => {
     await post(1200);
     const [bill] = await billsOf(receipts.second);
+  test('that is for the rest after a deposit is posted to the order, and only once', async () => {
+    const receipt = await addReceipt(8400);
+    [order] = await sql<ExtractedDocumentData>(
+      `select po_number, name as vendor_name from purchase_orders join suppliers on suppliers.id = supplier_id where po_number = $1`,
+      [`PO-${receipt}`],
+    );
+    expect(await post(4200)).toMatchObject({ linkedGRN: `GRN-${receipt}` });
+    // The receipt can name its bill alone, too.
+    await sql('update vendor_bills set goods_receipt_id = null where goods_receipt_id = $1', [receipt]);
+    const rest = { linkedPO: order?.po_number, linkedGRN: '' };
+    expect(await post(4200)).toMatchObject(rest);
+    await expect(post(4200)).rejects.toThrow('already billed');
+    await sql("update vendor_bills set status = 'cancelled' where match_status = 'pending'");
+    expect(await post(4200)).toMatchObject(rest);
+    await expect(post(4200)).rejects.toThrow('already billed');
+  });
+
     expect(bill).toMatchObject({ match_status: 'mismatch' });
     expect(
       await sql('select title, priority from tasks where entity_id = $1 and task_type = $2', [
