@@ -10,13 +10,13 @@ import type { VendorBillRecord } from '../records';
  */
 export async function askWhetherBilled(
   bills: VendorBillRecord[],
-  { what, no }: { what: string; no: string },
+  { what, no, mayBe = 'for the same goods' }: { what: string; no: string; mayBe?: string },
 ): Promise<{ bill?: VendorBillRecord } | null> {
   if (!bills.length) return {};
   await afterLateTaps();
   const answer = await choose<{ bill?: VendorBillRecord }>({
     title: 'Already Billed?',
-    message: 'An earlier bill may be for the same goods.',
+    message: `An earlier bill may be ${mayBe}.`,
     options: [{ label: no, value: {} }, ...bills.map((bill) => ({ label: inWords(bill), value: { bill } }))],
   });
   if (!answer?.bill) return answer;

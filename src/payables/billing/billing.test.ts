@@ -179,10 +179,12 @@ describe('a bill from a receipt', () => {
   const askedAbout = async (receipt?: BillableReceipt) =>
     receipt && (await earlierBillsForReceipt(receipt)).map(({ bill_number }) => bill_number);
 
+  const weeksAgo = new Date(Date.now() - 30 * DAY_MS).toISOString();
   test.each([
     ['for both', 3150, 2100, 1050, {}, true],
     ['for both, which only the receipt names', 3150, 2100, 1050, { goods_receipt_id: null }, true],
     ['for both, with a discount', 2992.5, 2100, 1050, {}, true],
+    ['for both, of weeks ago', 3150, 2100, 1050, { created_at: weeksAgo }, 'for its own order'],
     ['for the first and freight', 2625, 2100, 1050, {}, false],
     ['that was cancelled', 3150, 2100, 1050, { status: 'cancelled' }, false],
     ['for both, of which the second has no prices', 3150, 2100, 0, {}, false],
@@ -198,12 +200,13 @@ describe('a bill from a receipt', () => {
         [first, second, isSameOrder],
       );
       const earlier = { ...order, id, company_id: OASIS, bill_number: id, goods_receipt_id: first };
-      await insert('vendor_bills', [{ ...earlier, total_amount: total, ...columns }]);
+      const document_id = await addDocument({});
+      await insert('vendor_bills', [{ ...earlier, document_id, total_amount: total, ...columns }]);
       // The two name each other, or only one names the other.
       if (isSameOrder || 'goods_receipt_id' in columns)
         await sql('update goods_receipts set vendor_bill_id = $2 where id = $1', [first, id]);
       const receipt = await offered(second);
-      expect(await askedAbout(receipt)).toEqual(isAsked ? [id] : []);
+      expect(await askedAbout(receipt)).toEqual(isAsked === true || (isAsked && isSameOrder) ? [id] : []);
       // Whoever presses again after a lost answer isn't asked about the bill of the first press.
       if (other) await bill(second);
       expect(await askedAbout(receipt)).toEqual([]);
@@ -211,28 +214,34 @@ describe('a bill from a receipt', () => {
   });
 
   test.each([
-    ['with a discount', true, { total_amount: 1900 }],
+    ['with a discount, of some days ago', true, { total_amount: 1900, age: 4 }],
     ['for three such deliveries', true, { total_amount: 6300 }],
-    ['of much less', false, { total_amount: 1890 }],
+    ['for a deposit of a fifth', true, { total_amount: 420 }],
+    ['of less', false, { total_amount: 399 }],
     ['that were cancelled', false, { status: 'cancelled' }],
     ['for another order', false, { purchase_order_id: demoId('purchase order:1') }],
-    ['of the week before', false, { age: 8 }],
-    ['for its order, a deposit and the rest', true, { isOwn: true, total_amount: 1050, age: 8 }],
-    ['for its order, of much less', false, { isOwn: true, total_amount: 525 }],
+    ['of the week before', false, { age: 7 }],
+    ['of two months before, both scanned', true, { age: 59, isScanned: true }],
+    ['of the months before, both scanned', false, { age: 61, isScanned: true }],
+    ['for its order, of months before', true, { isOwn: true, total_amount: 420, age: 99 }],
+    ['for its order, of less', false, { isOwn: true, total_amount: 399 }],
   ])(
     'after two bills %s that name no delivery',
     async (_, isAsked, {
       isOwn,
+      isScanned,
       age = 0,
       ...columns
-    }: { isOwn?: boolean; age?: number; [column: string]: unknown }) => {
+    }: { isOwn?: boolean; isScanned?: boolean; age?: number; [column: string]: unknown }) => {
       const [goods_receipt_id, id] = [await addReceipt(2100), newId()];
       const receipt = await offered(goods_receipt_id);
       if (!receipt) throw new Error('The receipt is not offered.');
+      const documents = isScanned ? [await addDocument({}), await addDocument({})] : [];
       const earlier = [0, 1].map((daysAgo) => ({
         ...{ id: newId(), company_id: OASIS, bill_number: `${id}-${daysAgo}` },
         ...{ supplier_id: receipt.supplier?.id, total_amount: 2100 },
         purchase_order_id: isOwn ? receipt.purchase_order?.id : null,
+        document_id: documents[daysAgo] ?? null,
         created_at: new Date(Date.now() - (daysAgo + age) * DAY_MS).toISOString(),
         ...columns,
       }));

@@ -2,7 +2,7 @@ import { supabase } from '@/app/backend/client';
 import { inGroups } from '@/app/backend/inGroups';
 import { ownCompany } from '@/app/backend/ownCompany';
 import { dataOf } from '@/app/backend/requests';
-import { shiftIsoDate, startOfDay, tenantToday } from '@/app/company/tenantClock';
+import { companyDay, shiftIsoDate, startOfDay, tenantToday } from '@/app/company/tenantClock';
 import { roundToCoin } from '@/ui/amounts/money';
 import { sumBy } from '@/ui/amounts/sums';
 import { extractedAmounts, receiptAmounts } from '../bills/amounts';
@@ -12,6 +12,8 @@ import { matchSupplier } from './matchSupplier';
 
 /** How much of what something is worth an invoice for it comes to at least: it can have a discount on it. */
 const LEAST_SHARE = 0.9;
+/** The same for a deposit: a fifth is common, and can be rounded. */
+const LEAST_DEPOSIT = 0.19;
 
 type EarlierBill = VendorBillRecord & {
   purchase_order: { po_number: string } | null;
@@ -19,31 +21,30 @@ type EarlierBill = VendorBillRecord & {
 };
 
 /**
- * The earlier bills that may be for this receipt too, the newest first: one invoice can be for several deliveries, also of several orders.
- * Such a bill leaves more than half of the receipt's worth to it, after the receipts that were billed with it. Less is freight or a changed
- * price, and more can be missing, since a discount on the whole invoice comes off what is left.
+ * The earlier bills that may be for this receipt too, the newest first. One invoice can be for several deliveries, also of several orders:
+ * such a bill leaves more than half of the receipt's worth to it, after the receipts that were billed with it. Less is freight or a changed
+ * price, and more can be missing, since a discount on the whole invoice comes off what is left. A bill without any receipt may be for a
+ * deposit on the goods, or for the rest after one.
  */
 export async function earlierBillsForReceipt(receipt: BillableReceipt): Promise<VendorBillRecord[]> {
   const { id, purchase_order, supplier, receipt_date, total_amount: worth } = receipt;
   // Nobody knows what a receipt without prices is worth.
   if (!supplier || !worth) return [];
-  const bills = await readBillsSince(
-    shiftIsoDate(receipt_date ?? tenantToday(), -6),
-    supplier.id,
-    purchase_order?.id,
-  );
+  const daysBefore = (days: number) => shiftIsoDate(receipt_date ?? tenantToday(), -days);
+  const bills = await readBillsSince(daysBefore(60), supplier.id, purchase_order?.id);
   const receiptsOf = await readBilledReceipts(bills);
   // An earlier press whose answer got lost has billed it already.
   if (bills.some((bill) => receiptsOf(bill).some((billed) => billed.id === id))) return [];
   const worthOf = ({ lines }: Received) => receiptAmounts(lines).total_amount;
-  const isPaidAhead = (bill: EarlierBill) =>
-    !!purchase_order && bill.purchase_order_id === purchase_order.id && !receiptsOf(bill).length;
-  // A deposit and the rest.
-  const paidAhead = sumBy(bills.filter(isPaidAhead), ({ total_amount }) => total_amount);
   return bills.filter((bill) => {
-    if (isPaidAhead(bill)) return paidAhead > worth / 2;
     const billed = receiptsOf(bill);
-    if (!billed.every(worthOf) || (bill.purchase_order_id && !billed.length)) return false;
+    const isSameOrder = !!purchase_order && bill.purchase_order_id === purchase_order.id;
+    // A deposit is invoiced weeks ahead. Of the bills that are typed by hand, most are for something else.
+    const since = daysBefore(bill.document_id && !billed.length ? 60 : 6);
+    if (!isSameOrder && companyDay(bill.created_at) < since) return false;
+    if (!billed.length)
+      return (isSameOrder || !bill.purchase_order_id) && bill.total_amount > worth * LEAST_DEPOSIT;
+    if (!billed.every(worthOf)) return false;
     return bill.total_amount > worth * LEAST_SHARE && bill.total_amount - sumBy(billed, worthOf) > worth / 2;
   });
 }

@@ -52,6 +52,7 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
       const earlier = await askWhetherBilled(await earlierBillsForReceipt(receipt), {
         what: receipt.grn_number,
         no: 'No, create a bill',
+        mayBe: 'for the same goods, or for a deposit on them',
       });
       if (!earlier) return;
       if (earlier.bill) {
