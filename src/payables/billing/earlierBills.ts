@@ -74,7 +74,8 @@ export async function earlierBillsForInvoice(
         ? // On an invoice for just the same amount, the order may be misread, or be the supplier's own number for it.
           roundToCoin(bill.total_amount) === total ||
           (isAbout(bill) && mayBeSame(bill.purchase_order?.po_number, data.po_number))
-        : bill.total_amount * LEAST_SHARE < total),
+        : // One that was made from a receipt is for all of the goods, and the invoice may be for a deposit on them.
+          bill.total_amount * (bill.source === 'grn' ? LEAST_DEPOSIT : LEAST_SHARE) < total),
   );
 }
 

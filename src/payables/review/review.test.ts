@@ -256,8 +256,10 @@ describe('an invoice for a part of an order', () => {
   /** The order's first delivery, of 5,250, still waits for its bill. */
   test.each([
     ['is asked about', null, { total_amount: 3150 }],
-    ['is asked about', null, { total_amount: 946 }],
-    ['is posted', null, { total_amount: 945 }],
+    ['is asked about', null, { total_amount: 210 }],
+    ['is posted', null, { total_amount: 199 }],
+    ['is posted', null, { total_amount: 945 }, 1050, 'manual'],
+    ['is asked about', null, { total_amount: 946 }, 1050, 'manual'],
     ['is asked about', '1043', { document_number: 'INV-2026-1043' }],
     ['is asked about', 'INV-2026-1043', { invoice_number: 1043 }],
     ['is posted', '1043', { document_number: 'INV-2026-1044' }],
@@ -268,11 +270,12 @@ describe('an invoice for a part of an order', () => {
     ['is asked about', null, { total_amount: 5000 }, 5250],
     ['is posted', null, { total_amount: 5000, po_number: 'PO-98765432109' }, 5250],
     ['is asked about', null, { total_amount: 5250, po_number: 'PO-98765432109' }, 5250],
-  ])('%s after a bill with the number %s: %j', async (end, number, read, billed = 1050) => {
+  ])('%s after a bill with the number %s: %j', async (end, number, read, billed = 1050, source = 'grn') => {
     const { id } = await createVendorBillFromGRN(OASIS, { goods_receipt_id: receipts.second });
-    await sql('update vendor_bills set supplier_invoice_number = $2, total_amount = $3 where id = $1', [
-      ...[id, number, billed],
-    ]);
+    await sql(
+      'update vendor_bills set supplier_invoice_number = $2, total_amount = $3, source = $4 where id = $1',
+      [id, number, billed, source],
+    );
     const document = await fetchDocument(await addDocument({ status: 'validated' }));
     const data = { ...order, total_amount: 3150, ...read } as ExtractedDocumentData;
     const bills = await earlierBillsForInvoice(document, data);
@@ -290,9 +293,6 @@ describe('an invoice for a part of an order', () => {
     expect(await fetchDocument(document.id)).toMatchObject({ status: 'posted', posted_record_id: bill.id });
   });
 
-  test('raises a task where it agrees with nothing', async () => {
-    await post(1200);
-    const [bill] = await billsOf(receipts.second);
   test('that is for the rest after a deposit is posted to the order, and only once', async () => {
     const receipt = await addReceipt(8400);
     [order] = await sql<ExtractedDocumentData>(
@@ -310,6 +310,9 @@ describe('an invoice for a part of an order', () => {
     await expect(post(4200)).rejects.toThrow('already billed');
   });
 
+  test('raises a task where it agrees with nothing', async () => {
+    await post(1200);
+    const [bill] = await billsOf(receipts.second);
     expect(bill).toMatchObject({ match_status: 'mismatch' });
     expect(
       await sql('select title, priority from tasks where entity_id = $1 and task_type = $2', [
@@ -318,6 +321,15 @@ describe('an invoice for a part of an order', () => {
       ]),
     ).toEqual([{ title: `Investigate Bill Mismatch: ${bill?.bill_number}`, priority: 'high' }]);
   });
+});
+
+test('a scan that needs approval asks both approvers, and nobody who has left', async () => {
+  await addFormerApprover();
+  const extracted_data = { vendor_name: 'Anatolia Rugs', total_amount: 10_000 };
+  const id = await addDocument({ status: 'validated', extracted_data });
+  await postDocument(id);
+  const [bill] = await billsOf(id);
+  expect(await sql('select from inbox_items where entity_id = $1', [bill?.id])).toHaveLength(2);
 });
 
 test('a reviewer’s corrections leave a colleague’s alone', async () => {
@@ -336,15 +348,6 @@ test('a reviewer’s corrections leave a colleague’s alone', async () => {
 test('the first word names a supplier where it fits only one', async () => {
   const id = await readyInvoice('Anatolia Trading LLC');
   await postDocument(id);
-test('a scan that needs approval asks both approvers, and nobody who has left', async () => {
-  await addFormerApprover();
-  const extracted_data = { vendor_name: 'Anatolia Rugs', total_amount: 10_000 };
-  const id = await addDocument({ status: 'validated', extracted_data });
-  await postDocument(id);
-  const [bill] = await billsOf(id);
-  expect(await sql('select from inbox_items where entity_id = $1', [bill?.id])).toHaveLength(2);
-});
-
   const [bill] = await billsOf(id);
   expect(await sql('select name from suppliers where id = $1', [bill?.supplier_id])).toEqual([
     { name: 'Anatolia Rugs' },
