@@ -3,21 +3,31 @@ import { afterLateTaps, confirm } from '@/ui/asking/alerts';
 import { choose } from '@/ui/asking/ChoiceSheet';
 import { formatShortDate } from '@/ui/time/dates';
 import type { VendorBillRecord } from '../records';
+import { LEAST_SHARE } from './earlierBills';
 
 /**
  * Asks whether a receipt or scan was billed with one of these earlier bills. Answers `{ bill }` for a yes, `{}` for a no, and null where
- * nobody has decided.
+ * nobody has decided. Of a receipt's `worth`, an earlier bill can be for a part only, such as a deposit.
  */
 export async function askWhetherBilled(
   bills: VendorBillRecord[],
-  { what, no, mayBe = 'for the same goods' }: { what: string; no: string; mayBe?: string },
+  { what, no, worth = 0 }: { what: string; no: string; worth?: number },
 ): Promise<{ bill?: VendorBillRecord } | null> {
   if (!bills.length) return {};
   await afterLateTaps();
+  const isForPart = ({ total_amount }: VendorBillRecord) => total_amount < worth * LEAST_SHARE;
   const answer = await choose<{ bill?: VendorBillRecord }>({
     title: 'Already Billed?',
-    message: `An earlier bill may be ${mayBe}.`,
-    options: [{ label: no, value: {} }, ...bills.map((bill) => ({ label: inWords(bill), value: { bill } }))],
+    message: worth
+      ? 'An earlier bill may be for the same goods, for a part of them, or for a deposit on the order.'
+      : 'An earlier bill may be for the same goods.',
+    options: [
+      { label: no, value: {} },
+      ...bills.map((bill) => ({
+        label: `Yes, ${isForPart(bill) ? 'a part:' : 'as'} ${inWords(bill)}`,
+        value: { bill },
+      })),
+    ],
   });
   if (!answer?.bill) return answer;
   const { bill_number, status } = answer.bill;
@@ -25,8 +35,11 @@ export async function askWhetherBilled(
     status === 'pending_approval'
       ? `Once ${bill_number} is approved, this cannot be undone.`
       : 'This cannot be undone.';
-  const question = `${what} gets no bill of its own then. ${isFinal}`;
-  return (await confirm(`Billed as ${bill_number}?`, question, 'Yes')) ? answer : null;
+  const [how, whatFollows] = isForPart(answer.bill)
+    ? ['in part ', "Scan the supplier's invoice for the rest when you have it, unless it is billed already."]
+    : ['', `${what} gets no bill of its own then.`];
+  const isSure = await confirm(`Billed ${how}as ${bill_number}?`, `${whatFollows} ${isFinal}`, 'Yes');
+  return isSure ? answer : null;
 }
 
 function inWords({
@@ -38,5 +51,5 @@ function inWords({
 }: VendorBillRecord) {
   // The supplier's number stands on the paper, ours doesn't.
   const facts = [supplier_invoice_number, formatCurrency(total_amount, currency)].filter(Boolean).join(', ');
-  return `Yes, as ${bill_number} of ${formatShortDate(bill_date)} (${facts})`;
+  return `${bill_number} of ${formatShortDate(bill_date)} (${facts})`;
 }

@@ -11,7 +11,7 @@ import type { DocumentUploadRecord, ExtractedDocumentData, VendorBillRecord } fr
 import { matchSupplier } from './matchSupplier';
 
 /** How much of what something is worth an invoice for it comes to at least: it can have a discount on it. */
-const LEAST_SHARE = 0.9;
+export const LEAST_SHARE = 0.9;
 /** The same for a deposit: a fifth is common, and can be rounded. */
 const LEAST_DEPOSIT = 0.19;
 

@@ -21,21 +21,24 @@ jest.mock('../billing/earlierBills');
 jest.mock('../billing/tieToBill');
 
 test('what an earlier invoice may have been for is billed only by who says so', async () => {
-  const receipt = { id: 'second', grn_number: 'GRN-2' } as BillableReceipt;
+  const receipt = { id: 'second', grn_number: 'GRN-2', total_amount: 525 } as BillableReceipt;
   const bill = {
     ...{ bill_number: 'BILL-7', supplier_invoice_number: 'INV-1043', bill_date: '2026-12-24' },
     ...{ total_amount: 525, currency: 'AED', status: 'pending_approval' },
   } as VendorBillRecord;
   const onClose = jest.fn();
   render(<CreateBillSheet {...{ companyId: 'oasis', visible: true, receipt, onClose }} />);
-  jest.mocked(earlierBillsForReceipt).mockResolvedValue([bill]);
+  jest
+    .mocked(earlierBillsForReceipt)
+    .mockResolvedValue([bill, { ...bill, bill_number: 'BILL-6', total_amount: 105 }]);
   /** Presses "Create Bill", and this row of the question. */
   async function answer(label: string) {
     jest.mocked(choose).mockImplementationOnce(async ({ options }) => {
       expect(afterLateTaps).toHaveBeenCalled();
       expect(options.map((option) => option.label.replace(/\s/g, ' '))).toEqual([
-        'No, create a bill',
+        'No, create a bill for AED 525.00',
         'Yes, as BILL-7 of Dec 24 (INV-1043, AED 525.00)',
+        'Yes, a part: BILL-6 of Dec 24 (INV-1043, AED 105.00)',
       ]);
       return options.find((option) => option.label.startsWith(label))?.value ?? null;
     });
@@ -49,6 +52,9 @@ test('what an earlier invoice may have been for is billed only by who says so', 
     'GRN-2 gets no bill of its own then. Once BILL-7 is approved, this cannot be undone.',
     'Yes',
   );
+  expect(await answer('Yes, a part')).toEqual([0, 0]);
+  const forTheRest = expect.stringContaining("Scan the supplier's invoice for the rest");
+  expect(confirm).toHaveBeenLastCalledWith('Billed in part as BILL-6?', forTheRest, 'Yes');
   expect(readAgain).not.toHaveBeenCalled();
   jest.mocked(confirm).mockResolvedValue(true);
   jest

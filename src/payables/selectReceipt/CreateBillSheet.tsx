@@ -51,8 +51,8 @@ export function CreateBillSheet({ companyId, receipt, visible, onClose }: Create
     try {
       const earlier = await askWhetherBilled(await earlierBillsForReceipt(receipt), {
         what: receipt.grn_number,
-        no: 'No, create a bill',
-        mayBe: 'for the same goods, or for a deposit on them',
+        no: `No, create a bill for ${formatCurrency(receipt.total_amount)}`,
+        worth: receipt.total_amount,
       });
       if (!earlier) return;
       if (earlier.bill) {
