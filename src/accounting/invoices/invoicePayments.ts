@@ -87,7 +87,9 @@ function addPaid(invoices: InvoiceRecord[], taking: InvoiceRecord, amount: numbe
 export function applyReceipt(invoices: InvoiceRecord[], invoiceId: string, amount: number): AppliedReceipt {
   const taking = invoices.find(({ id }) => id === invoiceId);
   if (!taking || isVoid(taking.status) || !isOwedInvoice(taking))
-    throw new Error(`${taking?.invoice_number ?? 'This invoice'} takes no receipt`);
+    throw new Error(
+      `${taking?.invoice_number ?? 'This invoice'} takes no payment: it was cancelled or refunded, or is a credit note.`,
+    );
   return addPaid(invoices, taking, amount);
 }
 

@@ -103,12 +103,12 @@ test('cash that a driver still has is named after it, and nobody waits for a rea
   await insert('delivery_notes', [{ ...collected, dn_number: 'DN-5', customer_id: demoId('customer:2') }]);
   expect(await ask(receipt)).toBeNull();
   await insert('delivery_notes', [{ ...collected, dn_number: 'DN-7' }]);
-  expect(await ask(receipt)).toBe('DN-7, collected at the door. Cashier Settlement records it.');
+  expect(await ask(receipt)).toContain('A driver has this amount from the customer (DN-7).');
   expect(await ask({ ...receipt, salesOrderId: newId() })).toBeNull();
   await record({ ...received, description: 'Deposit' });
   await record({ ...received, description: 'Rest', transaction_number: 'PMT-7' });
   expect(await ask(receipt)).toMatch(
-    /^PMT-7, \w+ \d+, Rest, Completed\nPMT-\S+, \w+ \d+, Deposit, Completed$/,
+    /\n\nPMT-7, \w+ \d+, Rest, Completed\nPMT-\S+, \w+ \d+, Deposit, Completed$/,
   );
   const network = cutNetwork('before it is sent', (request) => request.startsWith('GET'));
   expect(await ask(receipt).finally(network.restore)).toBeNull();

@@ -11,7 +11,7 @@ import { amountOf, joined } from './form';
 import type { Entry } from './submission';
 
 /**
- * Names what has recorded the entry's money already, as far as anybody can tell: a colleague may have entered it, or a driver may have
+ * Tells what has recorded the entry's money already, as far as anybody can tell: a colleague may have entered it, or a driver may have
  * brought it. Null where there is nothing, and where it can't be read soon: nobody is kept from recording.
  */
 export async function recordedAlready(entry: Entry): Promise<string | null> {
@@ -33,8 +33,10 @@ export async function recordedAlready(entry: Entry): Promise<string | null> {
       STATUS_LOOKS[knownStatus(status)].label,
     ),
   );
-  if (lines?.length) return lines.join('\n');
-  return delivery ? `${delivery}, collected at the door. Cashier Settlement records it.` : null;
+  if (lines?.length) return `The same amount is recorded already:\n\n${lines.join('\n')}`;
+  return delivery
+    ? `A driver has this amount from the customer (${delivery}). If it is that money, press “Cancel” and settle it in Cashier Settlement.`
+    : null;
 }
 
 /** The entries of the same amount, newest first, with the same customer, supplier or employee, or for the same invoice of a walk-in. */

@@ -34,7 +34,7 @@ export function useSubmit(
       async isWanted(id) {
         const same = await recordedAlready({ ...entry, category, id });
         if (!same || confirmed.current === id + same) return true;
-        const question = `The same amount is recorded already:\n\n${same}\n\nIs this another one?`;
+        const question = `${same}\n\nIs this another payment?`;
         const isAnother = await confirm('Already Recorded?', question, 'Record');
         if (isAnother) confirmed.current = id + same;
         return isAnother;

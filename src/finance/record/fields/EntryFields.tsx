@@ -33,7 +33,7 @@ export function EntryFields({ entry, category, lists }: FieldsProps) {
         <Text style={styles.categoryName}>{category.label}</Text>
         <TextLink title="Change" color="#2563EB" onPress={entry.clearCategory} />
       </Card>
-      {entry.unpaid && <Banner tone="warning" text={`This entry does not pay ${entry.unpaid}.`} />}
+      {entry.unpaid && <Banner tone="warning" text={`Recorded like this, ${entry.unpaid} stays unpaid.`} />}
       {businessUnits.length > 0 && (
         <Section title="Business Unit">
           <ChoiceChips
