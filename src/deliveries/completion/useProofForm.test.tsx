@@ -153,7 +153,7 @@ test('what has not come yet is asked about once, and only beside other goods', a
   ]);
   const { result } = await openForm(false, undefined, { items });
   await act(() => result.current.submit());
-  expect(jest.mocked(confirm).mock.lastCall?.[1]).toContain(': 2 × “vase” · 1 × “shelf”. After “No”');
+  expect(jest.mocked(confirm).mock.lastCall?.[1]).toContain('hand over 2 × “vase” · 1 × “shelf” as well?');
   expect(submitPOD).not.toHaveBeenCalled();
   await act(() => result.current.submit());
   expect(sent()?.items?.map(({ qtyDelivered }) => qtyDelivered)).toEqual([0, 2, 1, 2, 2]);

@@ -104,7 +104,7 @@ export function useProofForm(given: NoteToDeliver, { isSheet, onSent }: Start) {
     const names = awaited.map(
       (item) => `${withoutTraces(handedOver(item) - brought(item))} × “${item.product_name}”`,
     );
-    const question = `As far as the app knows, this is still to come or was called off: ${dotted(...names)}. After “No”, complete the delivery again without it.`;
+    const question = `Did you hand over ${dotted(...names)} as well? As far as the app knows, that is still to come or was called off. “No” takes it off this delivery: then complete it again.`;
     if (agreed.current === question || (await confirm('Handed Over Too?', question, 'Yes'))) {
       agreed.current = question;
       return true;

@@ -19,7 +19,7 @@ const options = <Label extends string>(labels: readonly Label[]) =>
 
 /** After a failure the next driver brings everything again. */
 const MARKS_ARE_LOST =
-  'Items marked as delivered will not count. If the customer has them, complete the delivery instead.';
+  'What you have marked as delivered will not count. If the customer keeps it, go back and complete the delivery for that part.';
 
 /** A photo takes longer than other requests, and it is evidence. */
 const PHOTO_LIMIT = 60_000;
