@@ -84,7 +84,7 @@ export function obstacleTo(
   if (accepted > 0 && !accepted_qty)
     return [
       'Not in stock',
-      'Nothing of this line is in stock from this receipt. Complete it with nothing accepted, and receive the goods on a new receipt.',
+      'Nothing of this line is in stock, so complete it with 0 accepted. If the goods are here, also have them received on a new receipt.',
     ];
   const most = accepted_qty + (ordered ? leftOver(ordered.quantity, ordered.received_quantity) : accepted);
   if (accepted > accepted_qty && accepted > most)

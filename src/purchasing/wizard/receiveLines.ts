@@ -119,7 +119,7 @@ function refusalOf({ poItem, accepted, row }: ReceiveLine, ordered: readonly Ord
   const due = leftOver(line.quantity, line.received_quantity);
   if (accepted > due) return `Only ${due} of this line remain to be received`;
   return row?.inspected_at
-    ? 'This line has been inspected without its goods. Receive them on a new receipt.'
+    ? 'This line was inspected before its goods came. Receive this line alone on a new receipt.'
     : null;
 }
 

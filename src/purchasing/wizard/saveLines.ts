@@ -30,14 +30,16 @@ export class CountedMeanwhile extends ChangedMeanwhile {
     readonly rows: GoodsReceiptItemRecord[],
   ) {
     super(null);
-    this.message = `The receipt holds another count by now:\n\n${inWords(lines)}\n\nContinue again to replace it with yours.`;
+    this.message = `Somebody else has counted meanwhile:\n\n${inWords(lines)}\n\n“Continue” replaces that count with yours. If yours is only a part, go back and enter what was received and accepted in all.`;
   }
 }
 
 /** Thrown when the receipt has been submitted with other counts, by a colleague or by an earlier press without an answer. */
 export class AlreadySubmitted extends AlreadyRecorded {
   constructor(lines: readonly ReceiveLine[]) {
-    super(`This receipt has already been submitted:\n\n${inWords(lines)}`);
+    super(
+      `This receipt has already been submitted:\n\n${inWords(lines)}\n\nIf your pieces are not among these, receive them on a new receipt.`,
+    );
   }
 }
 

@@ -67,6 +67,6 @@ test('whoever begins a receipt is told of the goods that a colleague has receive
   await receive(2);
   await receive(0, 'rejected');
   await act(async () => result.current.start());
-  const told = `${latest} has brought goods of this order into stock since yesterday. Start another receipt only for other goods.`;
+  const told = `${latest} has brought goods of this order into stock since yesterday. Start another receipt only for pieces that no other receipt brings into stock.`;
   expect(confirm).toHaveBeenLastCalledWith('Already Counted?', told, 'Start Another');
 });

@@ -72,7 +72,7 @@ export function useWizard(companyId: string, userId: string | null, data: Receiv
             ? `${grn_number} was begun for this order and not submitted. To go on with it, tap it under “In Progress” in Receiving.`
             : `${grn_number} has brought goods of this order into stock since yesterday.`,
         );
-      const question = [...told, 'Start another receipt only for other goods.'].join(' ');
+      const question = `${told.join(' ')} Start another receipt only for pieces that no other receipt brings into stock.`;
       if (told.length && !(await confirm('Already Counted?', question, 'Start Another'))) return;
       // A colleague may have received some of it since.
       setLines(toReceiveLines(await getPurchaseOrderItemsForGRN(companyId, data.poId), []));

@@ -25,7 +25,7 @@ export function EvidenceStep({ wizard: { requirements, evidence, blocking, note,
         </Panel>
       )}
       {evidence.unsent && (
-        <Panel caption="NOT STORED YET" color={DEEP_AMBER}>
+        <Panel caption="NOT SENT YET" color={DEEP_AMBER}>
           <Text style={cardStyles.text}>{`This receipt may lack ${evidence.unsent.name}.`}</Text>
           <Button title="Send Again" onPress={evidence.unsent.sendAgain} />
         </Panel>
