@@ -219,13 +219,16 @@ async function findDelivery(
     ...receipts.map((receipt) => [receipt]),
     ...[waiting, receipts].filter((some) => distance(some) === 0),
   ].sort((some, others) => distance(some) - distance(others));
-  if (!found) throw new NotPosted(`${order.po_number} has no approved goods receipt to bill.`);
+  if (!found)
+    throw new NotPosted(
+      `${order.po_number} has no approved goods receipt yet. Post this invoice once its goods have come.`,
+    );
   const billed = found.find(({ bill_number }) => bill_number);
   if (billed) {
     const isFitting = async () => (await billedFor(db, order.id, billed.id)) + total <= worthOf(found) * 1.1;
     if (found.length === 1 && (await isFitting())) return { order, receipts: [] };
     throw new NotPosted(
-      `${billed.grn_number} is already billed as ${billed.bill_number}, and this invoice seems to include it. Bill another delivery from its own receipt.`,
+      `${billed.grn_number} is already billed as ${billed.bill_number}, and this invoice seems to include it. If another delivery still waits for its bill, bill it from its receipt.`,
     );
   }
   return { order, receipts: found, match: compareTotals(order.total_amount, worthOf(found), total) };

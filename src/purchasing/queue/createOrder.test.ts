@@ -61,7 +61,7 @@ test('the lines leave the queue with their order, and return when it is cancelle
     payment_terms_days: 0,
   });
   expect(await queued()).toEqual([]);
-  await expect(create()).rejects.toThrow('Already on a purchase order: Bed (SO-Bed), Sofa (SO-Sofa)');
+  await expect(create()).rejects.toThrow('on a purchase order already: Bed (SO-Bed), Sofa (SO-Sofa)');
 
   await sql("update sales_order_items set received_qty = null where name = 'Bed'");
   await cancelPurchaseOrder(po.id);

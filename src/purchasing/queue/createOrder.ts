@@ -61,9 +61,15 @@ async function readWanted(items: readonly Item[]): Promise<Item[]> {
   const namesOf = (some: readonly Item[]) =>
     some.map((item) => `${item.product_name} (${item.sales_order_number})`).join(', ');
   const ordered = items.filter(({ id }) => queue.get(id)?.has_po);
-  if (ordered.length) throw new Error(`Already on a purchase order: ${namesOf(ordered)}`);
+  if (ordered.length)
+    throw new Error(
+      `Nothing was ordered. Go back and choose again without these, since they are on a purchase order already: ${namesOf(ordered)}`,
+    );
   const cancelled = items.filter(({ id }) => !queue.has(id));
-  if (cancelled.length) throw new Error(`No longer on a sales order: ${namesOf(cancelled)}`);
+  if (cancelled.length)
+    throw new Error(
+      `Nothing was ordered. Go back and choose again without these, since they are no longer on a sales order: ${namesOf(cancelled)}`,
+    );
   return [...queue.values()];
 }
 
