@@ -105,7 +105,7 @@ test('the desk hands out a returning customer and a walk-in; their sessions are 
   await told(omar, 'No answer came');
   gap.restore();
   await startFromNotice(omar);
-  await told(omar, 'This session is not among your active ones');
+  await told(omar, 'The session in this notice is not open with you');
   await openRoute(omar, 'Sessions');
 
   await sees(omar, 'Active (1)');

@@ -51,7 +51,7 @@ testPresses(OASIS, [SARA, OMAR], {
   'transfer a session': press<string>({
     row: ['sales_sessions', SESSION],
     one: ['omar', { status: 'transferred', notes: 'Likes oak\nTransferred to another salesman' }],
-    other: ['khalid', 'it is transferred now'],
+    other: ['khalid', 'it was already transferred'],
     before: () =>
       sql(
         `update sales_sessions set status = 'active', notes = 'Likes oak', customer_id = null where id = $1`,

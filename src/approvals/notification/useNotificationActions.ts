@@ -49,7 +49,7 @@ export function useNotificationActions(item: InboxItem | undefined) {
     const id = item?.context?.entityId;
     try {
       if (id && !(await session.openSession(id)))
-        showAlert('Info', "This session is not among your active ones, so the cart is not its customer's.");
+        showAlert('Info', 'The session in this notice is not open with you. Check whose cart this is.');
     } catch (error) {
       tellFailure(error, 'Error');
     }

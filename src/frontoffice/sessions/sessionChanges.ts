@@ -75,7 +75,7 @@ export async function transferSession(
   ).catch(async (error) => {
     const now = error instanceof ChangedMeanwhile && (error.row as SalesSessionRecord | null);
     if (now && now.status !== 'active')
-      throw new Error(`This session has changed meanwhile: it is ${now.status} now.`);
+      throw new Error(`This session was not changed: it was already ${now.status}.`);
     const refusal = error instanceof PartlyRecorded && error.reason;
     if (!(refusal instanceof Refused && refusal.write === opened)) throw error;
     // Without `backend/additions.sql` the session has ended by now, though nobody takes it over: it goes on.

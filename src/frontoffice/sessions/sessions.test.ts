@@ -94,7 +94,7 @@ describe('a transfer', () => {
     await expect(toNobody).rejects.toThrow('not found');
     expect(await sessions()).toEqual(before);
     await endSalesSession({ sessionId, outcome: 'quoted' });
-    await expect(toOmar(session)).rejects.toThrow('it is completed now');
+    await expect(toOmar(session)).rejects.toThrow('it was already completed');
     expect(await sessions()).toMatchObject([{ status: 'completed', notes: 'Likes oak' }]);
   });
 });

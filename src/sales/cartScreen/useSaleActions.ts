@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import { useAccess } from '@/app/access/access';
 import { sameAccount } from '@/app/backend/accountNumber';
+import { getTenantCurrency } from '@/app/company/tenantCurrency';
 import { useAppNavigation } from '@/app/navigation/navigation';
 import { customerOfSession, type SaleCustomer, withLinkedCustomer } from '@/sales/saleCustomer';
 import { showAlert } from '@/ui/asking/alerts';
@@ -40,7 +41,10 @@ export function useSaleActions(cart: Cart) {
     }
     const unreadable = cart.unreadableLine();
     if (unreadable) {
-      showAlert('Invalid Discount', `Enter the discount on ${unreadable.productName} as an amount.`);
+      showAlert(
+        'Invalid Discount',
+        `Enter the discount on ${unreadable.productName} as an amount in ${getTenantCurrency()}, such as 150.`,
+      );
       return;
     }
     const served = customerOfSession(session);
