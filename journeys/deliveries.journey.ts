@@ -137,7 +137,7 @@ test('the sheet knows what was paid at the till and marked before, and a late pr
   );
   expect(lines.length).toBeGreaterThan(1);
   for (const { ordered_quantity } of lines.slice(0, -1)) await sees(kiran, String(ordered_quantity));
-  expect(await kiran.getByText('0', { exact: true }).count()).toBe(1);
+  expect(await kiran.getByText('0', { exact: true }).filter({ visible: true }).count()).toBe(1);
   const gap = await cutNetwork(kiran);
   await enter(kiran, 'Received By', 'Noor');
   await press(kiran, 'Complete delivery');
