@@ -4,6 +4,7 @@ import type { Page } from 'playwright-core';
 import { createTransaction } from '@/accounting/posting/posting';
 import { setCompanyContext, setUserContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
+import { setTenantTimezone } from '@/app/company/tenantClock';
 import { addToBucketV2 } from '@/sales/cart/addToCart';
 import { addVat } from './mainRoad/selling';
 import { closeApps, openApp, restartApp, signIn, signOut } from './support/app';
@@ -63,6 +64,7 @@ test('a new customer gets a session and buys, and her page agrees with the invoi
      where c.name = 'Zahra Quill' and s.status = 'active'`,
   );
   setCompanyContext(company_id);
+  setTenantTimezone('Asia/Dubai');
   setUserContext(demoId('user:sara'));
   await addToBucketV2({ productId: demoId('product:13'), quantity: 2, sessionId, customerId });
   await sara.getByRole('tab', { name: 'Sales' }).click();
