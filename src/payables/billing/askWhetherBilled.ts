@@ -1,3 +1,4 @@
+import { getTenantCurrency } from '@/app/company/tenantCurrency';
 import { formatCurrency } from '@/ui/amounts/money';
 import { afterLateTaps, confirm } from '@/ui/asking/alerts';
 import { choose } from '@/ui/asking/ChoiceSheet';
@@ -15,7 +16,10 @@ export async function askWhetherBilled(
 ): Promise<{ bill?: VendorBillRecord } | null> {
   if (!bills.length) return {};
   await afterLateTaps();
-  const isForPart = ({ total_amount }: VendorBillRecord) => total_amount < worth * LEAST_SHARE;
+  const ours = getTenantCurrency();
+  // The worth is in the company's currency, so a bill in another one can't be measured against it.
+  const isForPart = ({ total_amount, currency }: VendorBillRecord) =>
+    (currency || ours) === ours && total_amount < worth * LEAST_SHARE;
   const answer = await choose<{ bill?: VendorBillRecord }>({
     title: 'Already Billed?',
     message: worth

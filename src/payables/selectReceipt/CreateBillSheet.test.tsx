@@ -30,7 +30,11 @@ test('what an earlier invoice may have been for is billed only by who says so', 
   render(<CreateBillSheet {...{ companyId: 'oasis', visible: true, receipt, onClose }} />);
   jest
     .mocked(earlierBillsForReceipt)
-    .mockResolvedValue([bill, { ...bill, bill_number: 'BILL-6', total_amount: 105 }]);
+    .mockResolvedValue([
+      bill,
+      { ...bill, bill_number: 'BILL-6', total_amount: 105 },
+      { ...bill, bill_number: 'BILL-5', total_amount: 143, currency: 'USD' },
+    ]);
   /** Presses "Create Bill", and this row of the question. */
   async function answer(label: string) {
     jest.mocked(choose).mockImplementationOnce(async ({ options }) => {
@@ -39,6 +43,7 @@ test('what an earlier invoice may have been for is billed only by who says so', 
         'No, create a bill for AED 525.00',
         'Yes, as BILL-7 of Dec 24 (INV-1043, AED 525.00)',
         'Yes, a part: BILL-6 of Dec 24 (INV-1043, AED 105.00)',
+        'Yes, as BILL-5 of Dec 24 (INV-1043, USD 143.00)',
       ]);
       return options.find((option) => option.label.startsWith(label))?.value ?? null;
     });
