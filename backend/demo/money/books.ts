@@ -8,11 +8,11 @@ import type { Database } from '../../server/postgres/database';
 /** A company's transactions are numbered through, whatever their kind. */
 export const NEXT_DIGITS = `(31415926 + row_number() over () + (select count(*) from transactions where company_id = $1))::text`;
 
-/** What is paid and late depends on the order's number and age: most old invoices are settled, many new ones aren't. */
+/** What is paid and late depends on the order's id and age: most old invoices are settled, many new ones aren't. */
 const INVOICE_ORDERS = `
   with seller as (select * from companies where id = $1),
   sold as (
-    select o.*, line.operating_company_id, abs(hashtext(o.order_number || 'x')) % 100 as luck, current_date - o.order_date as age,
+    select o.*, line.operating_company_id, abs(hashtext(o.id || 'charged')) % 100 as luck, current_date - o.order_date as age,
       sum(line.taxable_amount + line.discount_amount) as gross, sum(line.discount_amount) as line_discount,
       sum(line.tax_amount) as tax, sum(line.final_price) as share
     from sales_orders o join sales_order_items line on line.order_id = o.id
@@ -82,7 +82,7 @@ const BOOK_SALES = `
  */
 const RECEIVE_MONEY = `
   with due as (
-    select invoice.*, abs(hashtext(invoice_number)) as luck, coalesce(sales_order_id, parent_sales_order_id) as order_id
+    select invoice.*, abs(hashtext(invoice.id::text)) as luck, coalesce(sales_order_id, parent_sales_order_id) as order_id
     from invoices invoice
     where company_id = $1 and paid_amount > 0
       and not exists (select from transactions where company_id = $1 and transaction_type = 'receipt' and narration = invoice_number)

@@ -12,13 +12,13 @@ const FLEETS = [
 const PAST_NOTES = `
   with brought as (
     select distinct on (o.id) o.*, invoice.id as invoice_id, invoice.invoice_number, cash.amount, cash.payment_date,
-      ($2::uuid[])[abs(hashtext(order_number)) % cardinality($2::uuid[]) + 1] as driver,
+      ($2::uuid[])[abs(hashtext(o.id::text)) % cardinality($2::uuid[]) + 1] as driver,
       coalesce(receipt.created_at, least(o.created_at + interval '5 days', now() - interval '1 day')) as at
     from sales_orders o join invoices invoice on o.id in (invoice.sales_order_id, invoice.parent_sales_order_id)
     left join payments cash on cash.invoice_id = invoice.id
     left join transactions receipt on receipt.company_id = $1 and receipt.reference_number = cash.reference_number
     where o.company_id = $1 and o.status in ('delivered', 'completed', 'partial_delivery')
-    order by o.id, cash.id, invoice.id
+    order by o.id, cash.amount, invoice.id
   )
   insert into delivery_notes (id, company_id, dn_number, customer_id, sales_order_id, invoice_id, invoice_number, driver_id, status,
     delivery_date, shipping_address, customer_lat, customer_lng, started_at, started_by, delivered_at, receiver_name,

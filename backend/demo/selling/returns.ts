@@ -5,7 +5,7 @@ export async function seedReturns(db: Database) {
   await db.exec(`
     with brought_back as (
       select distinct on (o.id) o.company_id, o.customer_id, o.order_number, line.name,
-        round(line.final_price / line.quantity, 2) as value, abs(hashtext(o.order_number || 'return')) as luck, o.order_date
+        round(line.final_price / line.quantity, 2) as value, abs(hashtext(o.id || 'brought back')) as luck, o.order_date
       from sales_orders o join sales_order_items line on line.order_id = o.id
       where o.status in ('delivered', 'completed') and o.customer_id is not null and o.order_date <= current_date - 14
         and line.quantity > 0
