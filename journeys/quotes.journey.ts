@@ -58,7 +58,7 @@ async function openFromSales(page: Page, list: 'Quotes' | 'Orders', number: stri
 }
 
 test('a refused discount is lowered, and the customer gets a quotation that adds up', async () => {
-  await writeQuote('QT-J-LOWER', { discount_approval_status: 'rejected', valid_until: '2026-03-05' });
+  await writeQuote('QT-J-LOWER', { discount_approval_status: 'rejected', valid_until: '2020-03-05' });
   const sara = await openApp('sara');
   await sara.evaluate(() => {
     const share = ({ text }: ShareData) => Promise.resolve(void Object.assign(window, { sent: text }));
@@ -88,7 +88,7 @@ test('a refused discount is lowered, and the customer gets a quotation that adds
     'Tax: AED\u00A0145.00',
     '*Grand Total: AED\u00A03,045.00*',
     '------------------------',
-    'Valid until: 05 Mar 2026',
+    'Valid until: 05 Mar 2020',
     'Thank you for your business!',
   ]);
 });
@@ -158,13 +158,13 @@ test('the approvers are asked about the discount as it is, also where a colleagu
 });
 
 test('two phones convert one quote after its last day: one order is made, the other phone is led to it', async () => {
-  const quoteId = await writeQuote('QT-J-TWICE', { valid_until: '2026-03-05' });
+  const quoteId = await writeQuote('QT-J-TWICE', { valid_until: '2020-03-05' });
   const phones = await Promise.all(['khalid', 'layla'].map((employee) => openApp(employee)));
   await Promise.all(
     phones.map(async (phone) => {
       await openFromSales(phone, 'Quotes', 'QT-J-TWICE');
       await press(phone, 'Convert to Order');
-      await phone.getByText('It was valid until 05 Mar 2026.').waitFor();
+      await phone.getByText('It was valid until 05 Mar 2020.').waitFor();
     }),
   );
   await Promise.all(

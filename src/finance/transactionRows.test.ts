@@ -1,4 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
+import { setTenantTimezone } from '@/app/company/tenantClock';
 import { categoryVisual } from './expenses/categoryVisual';
 import { transformExpenseRow } from './expenses/expenseRows';
 import { periodAnchors, trendPct } from './hub/periods';
@@ -55,11 +56,12 @@ test.each([
   expect(categoryVisual(name)).toMatchObject({ color, icon }),
 );
 
-test('periods begin at UTC dates, also when Dubai is a day ahead', () => {
+test("periods are counted from the company's day, also when it is still yesterday elsewhere", () => {
+  setTenantTimezone('Asia/Dubai');
   jest.useFakeTimers({ now: new Date('2026-03-08T02:00:00+04:00') });
-  expect(periodAnchors('today')).toEqual({ start: '2026-03-07', prevStart: '2026-03-06' });
-  expect(periodAnchors('week')).toEqual({ start: '2026-02-28', prevStart: '2026-02-21' });
-  expect(['today', 'month', 'all'].map(periodStartDate)).toEqual(['2026-03-07', '2026-02-05', null]);
+  expect(periodAnchors('today')).toEqual({ start: '2026-03-08', prevStart: '2026-03-07' });
+  expect(periodAnchors('week')).toEqual({ start: '2026-03-01', prevStart: '2026-02-22' });
+  expect(['today', 'month', 'all'].map(periodStartDate)).toEqual(['2026-03-08', '2026-02-06', null]);
   jest.useRealTimers();
 });
 

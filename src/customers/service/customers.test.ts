@@ -3,7 +3,7 @@ import { cutNetwork } from '@backend/testing/network';
 import { insert, sql } from '@backend/testing/rows';
 import { setCompanyContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
-import { deviceToday } from '@/app/company/tenantClock';
+import { utcToday } from '@/app/company/tenantClock';
 import { AISHA, BORIS, COMPANY, insertShowroom, OMAR, OTHER_COMPANY, SARA } from '@/quotes/testRows';
 import type { CustomerSegment } from '../records';
 import { listSegment, SEGMENT_LOOKS } from '../segments';
@@ -170,7 +170,7 @@ test('asked for a segment, the backend leaves out nobody who is in it, and does 
      select $1, 'Sorted', orders, spent, $2::date - days, barred
      from unnest('{0,1}'::int[]) orders, unnest('{50000,50001}'::int[]) spent, unnest('{null,90,91}'::int[]) days,
        unnest('{true,false}'::bool[]) barred`,
-    [COMPANY, deviceToday()],
+    [COMPANY, utcToday()],
   );
   const read = (segment?: CustomerSegment) =>
     listCustomers({ companyId: COMPANY, search: 'sorted' }, { offset: 0, limit: 30 }, segment);
