@@ -5,6 +5,8 @@ import '@/app/navigation/useCloseAtBack';
 import { registerRootComponent } from 'expo';
 import { App } from '@/app/App';
 import { keepDoubleTapsTogether } from '@/platform/start/doubleTaps';
+import { keepPhoneWidth } from '@/platform/start/phoneWidth';
 
 keepDoubleTapsTogether();
+keepPhoneWidth();
 registerRootComponent(App);

@@ -57,6 +57,14 @@ test('a mouse gets into the fields as well as a finger, and the keyboard leads f
   await page.getByRole('tab', { name: 'Home', selected: true }).waitFor();
   await page.getByRole('tab', { name: 'Sales', selected: false }).click();
   await page.getByRole('tab', { name: 'Sales', selected: true }).waitFor();
+
+  await page.getByRole('button', { name: 'Scan QR' }).first().waitFor();
+  // In this wide window the app is a column of 430 points, and the menu opens at its left edge.
+  await page.mouse.move(429, 600);
+  await page.mouse.down();
+  await page.mouse.move(605, 600, { steps: 8 });
+  await page.mouse.up();
+  await page.getByText('Quick Nav').waitFor();
 });
 
 test('who may not sign in is told why', async () => {

@@ -1,0 +1,2 @@
+/** The app fills a phone's screen; see `phoneWidth.web.ts`. */
+export function keepPhoneWidth() {}
