@@ -68,7 +68,7 @@ export function DateField({
           border: 0,
           outline: 'none',
           background: 'none',
-          font: '15px system-ui, sans-serif',
+          font: '14px system-ui, sans-serif',
           color: value ? theme.colors.text.primary : theme.colors.text.muted,
         }}
       />
