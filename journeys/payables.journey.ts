@@ -30,9 +30,9 @@ test('a sample invoice is captured, followed live, corrected and posted', async 
   const receipt = await billableReceipt();
   const sample = await fetch(`${setting('supabaseUrl')}/sample-invoices/${receipt.id}.png`);
   const nadia = await openApp('nadia');
+  await nadia.context().grantPermissions(['camera']);
   await openRoute(nadia, 'DocumentInbox');
   await press(nadia, 'Capture document');
-  await press(nadia, 'Grant Permission');
   await chooseFile(button(nadia, 'Choose from library'), {
     name: 'invoice.png',
     mimeType: 'image/png',
@@ -73,13 +73,13 @@ test('a sample invoice is captured, followed live, corrected and posted', async 
 test('a capture link reaches its session, and a stamp that is lost is told and repeated alone', async () => {
   const session = demoId('capture session');
   const tariq = await openApp('tariq');
+  await tariq.context().grantPermissions(['camera']);
   const documents = () => sql<{ id: string }>('select id from document_uploads order by created_at desc');
   const before = await documents();
   await openRoute(tariq, 'QRScanner');
   holdCode(`vorka://capture?session=${session}&company=${OASIS}`);
-  await sees(tariq, 'Camera Access Required');
+  await button(tariq, 'Take photo').waitFor();
   takeCodeAway();
-  await press(tariq, 'Grant Permission');
   await press(tariq, 'Take photo');
   // The document's row goes first, and the stamp after it.
   let commits = 0;

@@ -16,7 +16,7 @@ const PLACES = [
 function installed(): string | undefined {
   const folders: string[] = (process.env.PATH ?? '').split(delimiter);
   const commands = COMMANDS.flatMap((name) => folders.map((folder) => join(folder, name)));
-  return [process.env.VORKA_BROWSER ?? '', ...commands, ...PLACES].find((path) => path && existsSync(path));
+  return [...commands, ...PLACES].find((path) => existsSync(path));
 }
 
 /**
@@ -56,11 +56,13 @@ const launch = (executablePath: string, env = process.env) =>
     chromium.launch({ executablePath, args: [...args, ...PLAIN_DRAWING], env, timeout: 180_000 }),
   );
 
-/** Starts the machine's Chrome or Chromium; on Linux a packaged one serves where none is installed. */
+/**
+ * Starts the browser that VORKA_BROWSER names. Else it is the packaged one on Linux, since any new Chrome on a machine could make journeys
+ * fail that passed the day before, and the machine's own Chrome or Chromium elsewhere.
+ */
 export async function startBrowser(): Promise<Browser> {
-  const own = installed();
-  if (own) return launch(own);
-  if (process.platform === 'linux' && process.arch === 'x64') {
+  const named = process.env.VORKA_BROWSER;
+  if (!named && process.platform === 'linux' && process.arch === 'x64') {
     const home = await unpacked();
     const libraries = join(home, 'al2023', 'lib');
     return launch(join(home, 'chromium'), {
@@ -69,6 +71,8 @@ export async function startBrowser(): Promise<Browser> {
       XDG_DATA_HOME: home,
     });
   }
+  const own = named || installed();
+  if (own) return launch(own);
   throw new Error(
     'The journeys need a Chrome or Chromium. Install one, or name its program in VORKA_BROWSER.',
   );
