@@ -21,12 +21,16 @@ function prepare() {
   if (major < 20 || (major === 20 && minor < 19))
     giveUp(`VORKA Mobile needs Node.js 20.19 or later; this is ${process.version}.`);
 
-  const lock = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
+  // With "production" from somebody's environment the tools would stay away and the tests fail.
+  delete process.env.NODE_ENV;
+  // A folder that was copied, or is shared with a container, can hold the packages of another kind of machine.
+  const machine = process.platform + process.arch;
+  const lock = createHash('sha256').update(readFileSync('package-lock.json')).update(machine).digest('hex');
   const stamp = join(root, 'node_modules', '.vorka-lock');
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === lock) return;
 
   console.log('Installing packages (once, about a minute) …');
-  const install = spawnSync('npm', ['ci', '--no-audit', '--no-fund', '--loglevel=error'], {
+  const install = spawnSync('npm', ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error'], {
     stdio: 'inherit',
   });
   if (install.status !== 0)

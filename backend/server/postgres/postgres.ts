@@ -64,7 +64,7 @@ export async function startPostgres(folder: string, options: PostgresOptions): P
     stdio: ['ignore', logFile, logFile],
   });
   const guard = guardServer(server.pid ?? 0, sockets);
-  const connection = (database: string) => ({ host: sockets, user: OWNER, database });
+  const connection = (database: string) => ({ host: sockets, user: OWNER, database, ssl: false });
   const postgres = {
     connection,
     async stop() {
