@@ -28,10 +28,12 @@ export function DateField({
 }: DateFieldProps) {
   // The input keeps its own text: handed the value after every key, it would lose what is half typed.
   const input = useRef<HTMLInputElement>(null);
+  // Noted whenever the field is left, since Safari doesn't report each time that it is entered.
   const before = useRef(value);
   const [isRefused, setRefused] = useState(false);
   useEffect(() => {
     if (input.current === document.activeElement) return;
+    before.current = value;
     show(input.current, value);
     setRefused(false);
   }, [value]);
@@ -49,9 +51,6 @@ export function DateField({
         min={min}
         max={max ?? (mode === 'date' ? LAST_DAY : undefined)}
         disabled={disabled}
-        onFocus={() => {
-          before.current = value;
-        }}
         onChange={({ target }) => {
           if (!isWhole(target.value)) return;
           setRefused(!isWithin(target));
@@ -59,7 +58,10 @@ export function DateField({
           const chosen = isWithin(target) ? target.value : before.current;
           if (chosen) onChange(chosen);
         }}
-        onBlur={({ target }) => show(target, value)}
+        onBlur={({ target }) => {
+          before.current = value;
+          show(target, value);
+        }}
         style={{
           flex: 1,
           minWidth: 0,
@@ -67,7 +69,8 @@ export function DateField({
           padding: 0,
           border: 0,
           outline: 'none',
-          background: 'none',
+          // Safari works out the colour of an empty field's hint from this, and "none" counts as black.
+          background: 'rgba(255, 255, 255, 0)',
           font: '14px system-ui, sans-serif',
           color: value ? theme.colors.text.primary : theme.colors.text.muted,
         }}
@@ -77,5 +80,8 @@ export function DateField({
 }
 
 function show(input: HTMLInputElement | null, value: string | null) {
-  if (input && input.value !== value) input.value = value ?? '';
+  if (!input || input.value === value) return;
+  // Safari drops what is half typed only when the value changes.
+  input.valueAsNumber = 0;
+  input.value = value ?? '';
 }
