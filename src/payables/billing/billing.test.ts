@@ -8,7 +8,7 @@ import { insert, sql } from '@backend/testing/rows';
 import { postTransaction } from '@/accounting/posting/posting';
 import { ChangedMeanwhile, NoAnswer } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
-import { DAY_MS, shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
+import { DAY_MS, setTenantTimezone, shiftIsoDate, tenantToday } from '@/app/company/tenantClock';
 import { fetchInboxItems } from '@/approvals/inbox/inbox';
 import { approveInvoice, rejectInvoice } from '@/approvals/inbox/inboxActions';
 import { AlreadyDecided, updateVendorBillStatus } from '../bills/billDecisions';
@@ -35,6 +35,8 @@ beforeAll(() => {
   jest.spyOn(console, 'error').mockImplementation();
   hurryRetries();
   signInAsNadia();
+  // Where clocks change, "61 days ago" can be a day later than it says.
+  setTenantTimezone('Asia/Dubai');
 });
 
 const COMMIT = 'POST rpc/commit_writes';
