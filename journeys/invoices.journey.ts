@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import { shiftIsoDate } from '@/app/company/tenantClock';
 import { closeApps, openApp } from './support/app';
 import { openRoute } from './support/routes';
-import { press, sees } from './support/taps';
+import { press, sees, told } from './support/taps';
 import { typeInto } from './support/typing';
 
 const company_id = demoId('company:oasis');
@@ -58,9 +58,22 @@ test('an accountant finds what is late, reminds the customer and goes on to coll
   expect(found).toEqual(['J-OPEN', 'J-PAID', 'J-LATE', 'J-VERY-LATE']);
 
   await nadia.context().route('https://wa.me/**', (route) => route.fulfill({ body: '' }));
-  const chat = nadia.waitForEvent('popup');
-  await nadia.getByRole('button', { name: 'Send reminder' }).first().click();
-  const { pathname, searchParams } = new URL((await chat).url());
+  const remind = () => nadia.getByRole('button', { name: 'Send reminder' }).first().click();
+  // A blocked window is told, and the next press may open one.
+  await nadia.evaluate(() => {
+    const { open } = window;
+    window.open = () => {
+      window.open = open;
+      return null;
+    };
+  });
+  await remind();
+  await told(nadia, 'Could not open https://wa.me/');
+  const opening = nadia.waitForEvent('popup');
+  await remind();
+  const chat = await opening;
+  expect(await chat.evaluate(() => window.opener)).toBeNull();
+  const { pathname, searchParams } = new URL(chat.url());
   expect(pathname).toBe('/971505550101');
   expect(searchParams.get('text')).toContain('Invoice J-OPEN. Amount due: AED\u00A01,000.00. Due date: ');
 

@@ -25,6 +25,14 @@ export async function askOnWhatsapp(
   if (!isUsableNumber(digits))
     return showAlert(RECORDED, 'This customer has no usable phone number, so no message was opened.');
   const text = `Hi! Thanks for choosing ${companyName || 'us'}. Could you share a quick review of your experience? It really helps us.`;
-  if (!(await tryLink(whatsappLink(digits, text))))
-    showAlert(RECORDED, 'WhatsApp could not be opened, but the request is saved.');
+  await openChat(whatsappLink(digits, text));
+}
+
+async function openChat(link: string): Promise<void> {
+  if (await tryLink(link)) return;
+  showAlert(RECORDED, 'WhatsApp could not be opened, but the request is saved.', [
+    { text: 'OK' },
+    // Safari blocks a window that opens after a request, but not one that follows a press.
+    { text: 'Try again', onPress: () => void openChat(link) },
+  ]);
 }

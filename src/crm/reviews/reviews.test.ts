@@ -1,15 +1,15 @@
 /** @jest-environment ./backend/testing/environment.ts */
 
 import { cutNetwork, hurryRetries, loseFrom } from '@backend/testing/network';
+import { Linking } from 'react-native';
 import { newId } from '@/app/backend/ids';
-import { tryLink } from '@/platform/links/openLink';
 import { showAlert } from '@/ui/asking/alerts';
 import { aCompany } from '../testRows';
 import { askOnWhatsapp } from './askOnWhatsapp';
 import { fetchReviewSummary, recordReview, requestReview } from './reviews';
 
 jest.mock('@/ui/asking/alerts', () => ({ showAlert: jest.fn() }));
-jest.mock('@/platform/links/openLink', () => ({ tryLink: jest.fn(async () => true) }));
+jest.mock('react-native', () => ({ Linking: { openURL: jest.fn(async () => {}) } }));
 
 beforeAll(hurryRetries);
 
@@ -69,12 +69,16 @@ test('a number that could not be read is told from one that is too short', async
   const network = cutNetwork('before it is sent', () => true);
   await askOnWhatsapp(companyId, reachable).finally(network.restore);
   await askOnWhatsapp(companyId, await add('customers', { name: 'Ali', phone: '505550111' }));
+  jest.mocked(Linking.openURL).mockRejectedValueOnce(new Error('Blocked'));
   await askOnWhatsapp(companyId, reachable, 'Oak & Co');
+  const [, tryAgain] = jest.mocked(showAlert).mock.lastCall?.[2] ?? [];
+  tryAgain?.onPress?.();
   expect(jest.mocked(showAlert).mock.calls.map(([, message]) => message)).toEqual([
     expect.stringContaining('could not be read'),
     expect.stringContaining('no usable phone number'),
+    expect.stringContaining('could not be opened'),
   ]);
-  expect(jest.mocked(tryLink).mock.calls).toEqual([
-    [expect.stringMatching(/phone=9715055501&text=.*Oak%20%26%20Co/)],
-  ]);
+  // A browser may open a window only right after the press: no request comes between.
+  const chat = [expect.stringMatching(/phone=9715055501&text=.*Oak%20%26%20Co/)];
+  expect(jest.mocked(Linking.openURL).mock.calls).toEqual([chat, chat]);
 });

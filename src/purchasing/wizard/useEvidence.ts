@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import { Linking } from 'react-native';
 import { messageOf } from '@/app/backend/failures';
 import { chooseDocument, choosePhoto, takePhoto } from '@/platform/files/pickers';
+import { openAddress } from '@/platform/links/openAddress';
 import { showAlert } from '@/ui/asking/alerts';
 import { tellFailure } from '@/ui/saving/tellFailure';
 import { useNewRecord } from '@/ui/saving/useNewRecord';
@@ -126,6 +126,6 @@ export function useEvidence(
         });
       }),
     handleViewDocument: ({ file_url }: GrnDocumentRecord) =>
-      telling('Could not open document', async () => Linking.openURL(await getGRNDocumentUrl(file_url))),
+      telling('Could not open document', async () => openAddress(await getGRNDocumentUrl(file_url))),
   };
 }
