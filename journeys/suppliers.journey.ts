@@ -115,8 +115,22 @@ test('a purchaser creates a supplier with a contact, an address, a product, a do
   ]);
 
   await openRoute(farah, 'CreatePO');
+  await sees(farah, 'Tax (5%)');
   await press(farah, /^Select Supplier/);
   await press(farah, /^Acacia Works \(VND-ACACIA-\d{3}\)/);
+});
+
+test("an order bears the company's own tax", async () => {
+  const arjun = await openApp('arjun@meridian.example');
+  await openRoute(arjun, 'ManufacturingQueue');
+  await button(arjun, /^Wall unit/).click({ delay: 700 });
+  await press(arjun, 'Create PO (1)');
+  await sees(arjun, 'Tax (18%)');
+  await press(arjun, 'Create Purchase Order', 'OK');
+  const [order] = await sql(
+    'select tax_amount / subtotal as rate from purchase_orders order by created_at desc limit 1',
+  );
+  expect(order).toEqual({ rate: 0.18 });
 });
 
 test('rows made elsewhere are shown, a failed read is not an empty tab, and an unknown supplier is no form', async () => {

@@ -5,6 +5,7 @@ import { useRouteParams } from '@/app/navigation/navigation';
 import { useLeaveScreen } from '@/app/navigation/useLeaveScreen';
 import { useAuth } from '@/app/signin/useAuth';
 import { DateField } from '@/platform/dateField/DateField';
+import { readTaxConfiguration } from '@/sales/checkout/checkoutReads';
 import { currencyMark } from '@/ui/amounts/money';
 import { cardStyles } from '@/ui/cards/cardStyles';
 import { DEEP_AMBER } from '@/ui/cards/inks';
@@ -24,7 +25,7 @@ import { getWarehouseOptions } from '../receipts/receivableOrders';
 import type { Named } from '../requests';
 import { getSuppliers } from '../suppliers/suppliers';
 import { Caution, OrderedItems, Selector } from './fields';
-import { firstForm, inOrder, type OrderForm, optionsOf, PAYMENT_TERMS, TAX_RATE } from './orderForm';
+import { firstForm, inOrder, type OrderForm, optionsOf, PAYMENT_TERMS, USUAL_TAX_RATE } from './orderForm';
 import { useCreateOrder } from './useCreateOrder';
 
 const TITLE = 'Create Purchase Order';
@@ -42,7 +43,8 @@ export function CreatePOScreen() {
   const leave = useLeaveScreen();
   const lists = useRead({
     question: ['purchasing', 'form', companyId],
-    read: () => Promise.all([getSuppliers(), getWarehouseOptions(companyId)]),
+    read: () =>
+      Promise.all([getSuppliers(), getWarehouseOptions(companyId), readTaxConfiguration(companyId)]),
     fresh: true,
   });
   if (lists.status !== 'ready') {
@@ -52,7 +54,7 @@ export function CreatePOScreen() {
       </Page>
     );
   }
-  const [suppliers, warehouses] = lists.data;
+  const [suppliers, warehouses, tax] = lists.data;
   // A supplier who has been deleted since the sale can't be ordered from.
   const first = firstForm(items, preSelectedVendor, tenantToday());
   const supplierId = suppliers.find(({ id }) => id === first.supplierId)?.id ?? null;
@@ -60,6 +62,7 @@ export function CreatePOScreen() {
     <Form
       key={items.map(({ id }) => id).join()}
       {...{ items, suppliers, warehouses }}
+      taxRate={tax?.tax_rate ?? USUAL_TAX_RATE}
       first={{ ...first, supplierId }}
     />
   );
@@ -69,10 +72,11 @@ interface FormProps {
   items: readonly ManufacturingQueueItem[];
   suppliers: Coded[];
   warehouses: Coded[];
+  taxRate: number;
   first: OrderForm;
 }
 
-function Form({ items, suppliers, warehouses, first }: FormProps) {
+function Form({ items, suppliers, warehouses, taxRate, first }: FormProps) {
   const leave = useLeaveScreen();
   const numbers = useNumberFields();
   const { create, saving, isCreated } = useCreateOrder(items);
@@ -81,7 +85,7 @@ function Form({ items, suppliers, warehouses, first }: FormProps) {
     <Field extends keyof OrderForm>(field: Field) =>
     (value: OrderForm[Field]) =>
       setForm((held) => ({ ...held, [field]: value }));
-  const options = optionsOf(inOrder(form), items);
+  const options = optionsOf(inOrder(form), items, taxRate);
   const supplier = suppliers.find(({ id }) => id === form.supplierId)?.name;
   const withoutVendor = items.filter((item) => !item.supplier_id).length;
   const isMismatch =
@@ -176,7 +180,7 @@ function Form({ items, suppliers, warehouses, first }: FormProps) {
         </View>
       </Section>
       <Section title="SUMMARY">
-        <OrderSums taxRate={TAX_RATE} totals={orderTotals(items, items.length ? options : {})} />
+        <OrderSums taxRate={taxRate} totals={orderTotals(items, items.length ? options : {})} />
       </Section>
       <Section title="NOTES">
         <TextField

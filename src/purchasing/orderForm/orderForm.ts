@@ -2,7 +2,8 @@ import { shiftIsoDate } from '@/app/company/tenantClock';
 import type { ManufacturingPOOptions } from '../queue/createOrder';
 import { type ManufacturingQueueItem, suppliersOf } from '../queue/queueItems';
 
-export const TAX_RATE = 5;
+/** For a company that has set up no tax. */
+export const USUAL_TAX_RATE = 5;
 
 export const PAYMENT_TERMS = [0, 7, 15, 30, 45, 60, 90].map((days) => ({
   value: days,
@@ -49,7 +50,7 @@ export function firstForm(
 export const inOrder = (form: OrderForm): OrderForm =>
   form.expectedDate && form.expectedDate < form.orderDate ? { ...form, expectedDate: form.orderDate } : form;
 
-export const optionsOf = (form: OrderForm, items: Items): ManufacturingPOOptions => ({
+export const optionsOf = (form: OrderForm, items: Items, taxRate: number): ManufacturingPOOptions => ({
   supplier_id: form.supplierId ?? '',
   warehouse_id: form.warehouseId,
   order_date: form.orderDate,
@@ -57,7 +58,7 @@ export const optionsOf = (form: OrderForm, items: Items): ManufacturingPOOptions
   payment_terms_days: form.termsDays,
   shipping_cost: form.shipping ?? 0,
   discount_amount: form.discount ?? 0,
-  itemTaxRates: Object.fromEntries(items.map((item) => [item.id, TAX_RATE])),
+  itemTaxRates: Object.fromEntries(items.map((item) => [item.id, taxRate])),
   notes: form.notes,
   internal_notes: form.internalNotes,
 });
