@@ -1,16 +1,15 @@
 -- Both sides of the transactions that the office has written, as the ledger shows them. The phones write their own.
--- A sale's VAT is owed to the state and not earned. Rupees have no such line: an invoice doesn't tell which of India's taxes it bears.
+-- A sale's tax is owed to the state and not earned.
 create function internal.write_journals(p_company_id uuid, p_transaction_ids uuid[]) returns void language sql as $$
   with posted as (
     select t.*, to_char(transaction_date, 'YYYY-MM') as period, case when multi_entity_enabled then t.operating_company_id end as entity,
       to_char(transaction_date - interval '3 months', 'YYYY-') || to_char(transaction_date + interval '9 months', 'YY') as fiscal_year,
-      coalesce(company.settings ->> 'currency', 'AED') as money, invoice_number, order_number, vat.id as vat_id,
+      coalesce(company.settings ->> 'currency', company.currency, 'AED') as money, invoice_number, order_number, vat.id as vat_id,
       case when vat.id is null then 0 else invoices.tax_amount end as tax
     from unnest(p_transaction_ids) given(id) join transactions t on t.id = given.id join companies company on company.id = t.company_id
     left join invoices on invoices.id = t.invoice_id left join sales_orders on sales_orders.id = t.sales_order_id
     left join chart_of_accounts vat on vat.company_id = t.company_id and vat.account_code = '2500' and vat.is_active
       and t.transaction_type = 'journal' and invoices.tax_amount > 0
-      and coalesce(company.settings ->> 'currency', company.currency) is distinct from 'INR'
     where t.company_id = p_company_id and t.status = 'completed' and t.coa_id is not null
       and not exists (select from shadow_journals where company_id = p_company_id and journal_number = 'SJ-' || t.transaction_number)
   ),

@@ -3,6 +3,7 @@
  * @jest-environment-options {"demo": true}
  */
 import { sql } from '@backend/testing/rows';
+import { roundToCents } from '@/ui/amounts/money';
 
 test('the demo books agree to the cent', async () => {
   const [books] = await sql(`select
@@ -36,13 +37,13 @@ test('the demo books agree to the cent', async () => {
   expect(statuses).toHaveLength(7);
 });
 
-test('a sale that is booked at its delivery adds to what is owed and to what was earned', async () => {
+test('a sale that is booked at its delivery adds to what is owed, to what was earned and to the tax', async () => {
   const standing = () =>
-    sql(
-      `select company_id, account_code, current_balance from chart_of_accounts where account_code in ('1210', '4100') order by 1, 2`,
+    sql<{ company_id: string; account_code: string; current_balance: number }>(
+      `select company_id, account_code, current_balance from chart_of_accounts where account_code in ('1210', '2500', '4100') order by 1, 2`,
     );
-  const [sold] = await sql<{ id: string; company_id: string; total: number }>(
-    `select sale.id, sale.company_id, sum(total) as total from sales_orders sale join invoices on parent_sales_order_id = sale.id
+  const [sold] = await sql<{ id: string; company_id: string; total: number; tax: number }>(
+    `select sale.id, sale.company_id, sum(total) as total, sum(invoices.tax_amount) as tax from sales_orders sale join invoices on parent_sales_order_id = sale.id
      where sale.status not in ('delivered', 'cancelled', 'completed') and invoices.status <> 'draft' group by sale.id limit 1`,
   );
   await sql('delete from transactions where transaction_type = $1 and sales_order_id = $2', [
@@ -51,10 +52,14 @@ test('a sale that is booked at its delivery adds to what is owed and to what was
   ]);
   const before = await standing();
   await sql("update sales_orders set status = 'delivered' where id = $1", [sold?.id]);
+  const [total, tax] = [Number(sold?.total), Number(sold?.tax)];
+  const change: Record<string, number> = { 1210: total, 2500: tax, 4100: total - tax };
   const expected = before.map((account) => ({
     ...account,
-    current_balance:
-      Number(account.current_balance) + (account.company_id === sold?.company_id ? Number(sold?.total) : 0),
+    current_balance: roundToCents(
+      account.current_balance +
+        (account.company_id === sold?.company_id ? (change[account.account_code] ?? 0) : 0),
+    ),
   }));
   expect(await standing()).toEqual(expected);
 });
