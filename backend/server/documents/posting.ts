@@ -187,8 +187,8 @@ interface Receipt {
 
 /**
  * Finds the receipts that the invoice is for. An order that came in parts has several. The invoice is for all of them, or all
- * that wait for a bill, where it comes to just their sum. Otherwise the one with the nearest amount is taken, even if it has a bill.
- * Where that bill leaves room for it, the invoice is for the rest after a deposit, or for freight, and belongs to no receipt.
+ * that wait for a bill, where it comes to their sum, but for rounding. Otherwise the one with the nearest amount is taken, even if it
+ * has a bill. Where that bill leaves room for it, the invoice is for the rest after a deposit, or for freight, and belongs to no receipt.
  */
 async function findDelivery(
   db: Database,
@@ -217,7 +217,7 @@ async function findDelivery(
   const waiting = receipts.filter((receipt) => !receipt.bill_number && worthOf([receipt]));
   const [found] = [
     ...receipts.map((receipt) => [receipt]),
-    ...[waiting, receipts].filter((some) => distance(some) === 0),
+    ...[waiting, receipts].filter((some) => distance(some) < 1),
   ].sort((some, others) => distance(some) - distance(others));
   if (!found)
     throw new NotPosted(

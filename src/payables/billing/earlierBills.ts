@@ -3,7 +3,6 @@ import { inGroups } from '@/app/backend/inGroups';
 import { ownCompany } from '@/app/backend/ownCompany';
 import { dataOf } from '@/app/backend/requests';
 import { companyDay, shiftIsoDate, startOfDay, tenantToday } from '@/app/company/tenantClock';
-import { roundToCoin } from '@/ui/amounts/money';
 import { sumBy } from '@/ui/amounts/sums';
 import { extractedAmounts, receiptAmounts } from '../bills/amounts';
 import { type BillableReceipt, getGRNsForBilling, RECEIVED, type Received } from '../bills/billReads';
@@ -71,8 +70,8 @@ export async function earlierBillsForInvoice(
     (bill) =>
       mayBeSame(bill.supplier_invoice_number, data.document_number || data.invoice_number) &&
       (isAwaited
-        ? // On an invoice for just the same amount, the order may be misread, or be the supplier's own number for it.
-          roundToCoin(bill.total_amount) === total ||
+        ? // On an invoice for the same amount, but for rounding, the order may be misread, or be the supplier's own number for it.
+          Math.abs(bill.total_amount - total) < 1 ||
           (isAbout(bill) && mayBeSame(bill.purchase_order?.po_number, data.po_number))
         : // One that was made from a receipt is for all of the goods, and the invoice may be for a deposit on them.
           bill.total_amount * (bill.source === 'grn' ? LEAST_DEPOSIT : LEAST_SHARE) < total),

@@ -18,6 +18,11 @@ test.each([
   expect([match.status, match.discrepancies[0]?.severity]).toEqual([status, severity]);
 });
 
+test('a difference names the order as it reads, without traces of binary arithmetic', () => {
+  const { discrepancies } = compareTotals(314.96849999999995, 314.97, 104.99);
+  expect(discrepancies).toMatchObject([{ po_value: 314.97, variance: -209.98 }]);
+});
+
 test('missing amounts follow from the others, in cents', () => {
   const line = { accepted_qty: 3, unit_price: 33.335, tax_percent: 5, line_total: null };
   expect(receiptAmounts([line])).toEqual({ subtotal: 100.01, tax_amount: 5, total_amount: 105.01 });

@@ -38,7 +38,7 @@ export function compareTotals(
     total_match: totalsAgree(order, bill),
   };
   const agreed = Object.values(flags).filter(Boolean).length;
-  const [po_value, grn_value] = [order ?? 0, receipt ?? 0];
+  const [po_value, grn_value] = [roundToCoin(order ?? 0), receipt ?? 0];
   const variance = roundToCoin(bill - po_value);
   const exceeds = (percent: number) => Math.abs(variance) > withoutTraces((po_value * percent) / 100);
   const severity = exceeds(10) ? 'high' : exceeds(5) ? 'medium' : 'low';

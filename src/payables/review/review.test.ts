@@ -183,6 +183,14 @@ describe('an invoice for a part of an order', () => {
     expect(await post(total)).toMatchObject({ linkedGRN: `GRN-${receipts[nearest]}` });
   });
 
+  test.each([6299.99, 6300.5])(
+    'that comes to %d, and so to both but for rounding, is tied to both',
+    async (total) => {
+      const both = Object.values(receipts).map((id) => `GRN-${id}`);
+      expect(await post(total)).toMatchObject({ linkedGRN: both.join(', ') });
+    },
+  );
+
   test('is never tied to a receipt of which nothing was accepted, but to one that lacks its prices', async () => {
     await sql('update goods_receipt_items set accepted_qty = 0 where goods_receipt_id = $1', [
       receipts.first,
@@ -270,6 +278,7 @@ describe('an invoice for a part of an order', () => {
     ['is asked about', null, { total_amount: 5000 }, 5250],
     ['is posted', null, { total_amount: 5000, po_number: 'PO-98765432109' }, 5250],
     ['is asked about', null, { total_amount: 5250, po_number: 'PO-98765432109' }, 5250],
+    ['is asked about', null, { total_amount: 5250, po_number: 'PO-98765432109' }, 5249.51],
   ])('%s after a bill with the number %s: %j', async (end, number, read, billed = 1050, source = 'grn') => {
     const { id } = await createVendorBillFromGRN(OASIS, { goods_receipt_id: receipts.second });
     await sql(

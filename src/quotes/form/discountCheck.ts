@@ -1,4 +1,5 @@
 import type { ProductOption, QuoteDiscountPolicy, QuoteLine, QuoteRecord } from '@/quotes/quoteRecords';
+import { smallestCoin } from '@/ui/amounts/money';
 import { sumBy } from '@/ui/amounts/sums';
 import { resolveMaxDiscountPercent } from '../rules/discountLimits';
 import { flaggedLines, sameTerms, TOLERANCE } from '../rules/discountVerdicts';
@@ -34,7 +35,9 @@ export function checkDiscounts(
   const brokenLimit = (line: QuoteLine) => {
     const product = products.get(line.product_id ?? '') ?? null;
     const limit = resolveMaxDiscountPercent(product, policy.rules, policy.repLimitPercent);
-    return limit !== null && lineDiscountPercent(line) > limit + TOLERANCE ? limit : null;
+    // An amount per piece had to be rounded: 10 % of 349.95 can only be typed as 35.
+    const rounding = (50 * smallestCoin()) / line.unit_price;
+    return limit !== null && lineDiscountPercent(line) > limit + rounding + TOLERANCE ? limit : null;
   };
   const isOver = (line: QuoteLine) => brokenLimit(line) !== null;
   const stored = quote ? linesOfQuote(quote) : [];

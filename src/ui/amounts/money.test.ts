@@ -1,5 +1,5 @@
 import { setTenantCurrency } from '@/app/company/tenantCurrency';
-import { formatCurrency, formatCurrencyCompact, parseCurrency, roundToCents } from './money';
+import { formatCurrency, formatCurrencyCompact, parseCurrency, roundToCents, roundToCoin } from './money';
 
 afterEach(() => setTenantCurrency(null));
 
@@ -53,3 +53,8 @@ test.each([
   [2.344999, 2.34],
   [-1e-9, 0],
 ])('%d is %d to the cent', (amount, rounded) => expect(roundToCents(amount)).toBe(rounded));
+
+test('an amount in dinars keeps its thousandths, and no traces of binary arithmetic', () => {
+  setTenantCurrency('KWD');
+  expect([300.42, 0.1 + 0.2, 1.2345].map(roundToCoin)).toEqual([300.42, 0.3, 1.235]);
+});

@@ -27,7 +27,7 @@ export const smallestCoin = (code?: Code) => (inThousandths(currencyOf(code)) ? 
 
 /** An amount of the company's currency, rounded to what can be paid. */
 export const roundToCoin = (amount: number) =>
-  inThousandths(currencyOf(null)) ? roundToCents(amount * 10) / 10 : roundToCents(amount);
+  inThousandths(currencyOf(null)) ? Math.round(roundToCents(amount * 10) * 100) / 1000 : roundToCents(amount);
 
 /** What stands before an amount, for a field in which one is typed. */
 export const currencyMark = (code?: Code) => mark(currencyOf(code));
