@@ -31,7 +31,15 @@ test('initials are the first letters of two words', () => {
 test.each([
   ['inv-٠٠١٢', 'INV-0012'],
   ['0012', 'INV-۰۰۱۲'],
+  ['050 123 4567', '+971 50 1234567'],
+  ['+971 50-1234567', '٠٥٠ ١٢٣ ٤٥٦٧'],
 ])('a search for %s finds %s', (typed, stored) => expect(occursIn(typed, null, stored)).toBe(true));
+
+test.each([
+  ['052 123 4567', '+971 50 1234567'],
+  ['50 5', '+971 50 1234567'],
+  ['INV 1234567', '+971 50 1234567'],
+])('a search for %s does not find %s', (typed, stored) => expect(occursIn(typed, stored)).toBe(false));
 
 test('a name in Arabic or Hebrew leaves the numbers beside it in their order', () => {
   expect(bulleted('+971 50 272 4172', 'دبي', 'Dubai')).toBe('+971 50 272 4172 • \u200Eدبي\u200E • Dubai');

@@ -1,4 +1,4 @@
-import { withLatinDigits } from '@/app/backend/searchText';
+import { phoneDigits, withLatinDigits } from '@/app/backend/searchText';
 
 export const capitalised = (text: string) => text.charAt(0).toUpperCase() + text.slice(1);
 
@@ -32,9 +32,17 @@ export const bulleted = joinedBy(' • ');
 
 const comparable = (text: string) => withLatinDigits(text).toLowerCase();
 
-/** Whether the text occurs in one of the fields, whatever its case, and in Arabic digits too. An empty text occurs in any. */
-export const occursIn = (text: string, ...fields: (string | null | undefined)[]) =>
-  fields.some((field) => comparable(field ?? '').includes(comparable(text)));
+/**
+ * Whether the text occurs in one of the fields, whatever its case, and in Arabic digits too. An empty text occurs in any. A phone
+ * number is also found by its last digits.
+ */
+export function occursIn(text: string, ...fields: (string | null | undefined)[]) {
+  const [wanted, phone] = [comparable(text), phoneDigits(text)];
+  return fields.some((field) => {
+    const held = comparable(field ?? '');
+    return held.includes(wanted) || (!!phone && held.replace(/\D/g, '').includes(phone));
+  });
+}
 
 /** "Sara (E-7)", or the name alone. */
 export const withCode = (name: string, code: string | null) => (code ? `${name} (${code})` : name);

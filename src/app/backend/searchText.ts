@@ -34,16 +34,24 @@ const TELLING_DIGITS = 8;
 /** A whole number without its country code, such as 050 123 4567. It takes a digit more: its last eight also stand in 052 123 4567. */
 const NATIONAL_NUMBER = /^0[1-9]\d{8,9}$/;
 
+/** The text in the digits 0 to 9. Empty where it holds a letter, and so is no number. */
+const numberIn = (text: string) => (/\p{L}/u.test(text) ? '' : withLatinDigits(text));
+
+/** The last digits of a phone number, by which it is found whatever stands between them. Empty where the text can't be one. */
+export function phoneDigits(text: string): string {
+  const typed = numberIn(text).replace(/\D/g, '');
+  const digits = typed.slice(NATIONAL_NUMBER.test(typed) ? -TELLING_DIGITS - 1 : -TELLING_DIGITS);
+  return digits.length < TELLING_DIGITS ? '' : digits;
+}
+
 /**
  * An or-condition: one of the columns holds the text, which must be clean search text. A number is found as it was typed and in the
- * digits 0 to 9. A phone number is also found by its last digits, whatever stands between them.
+ * digits 0 to 9, a phone number also by its last digits.
  */
 export function holdsText(columns: readonly string[], text: string) {
-  const number = /\p{L}/u.test(text) ? '' : withLatinDigits(text);
-  const typed = number.replace(/\D/g, '');
-  const digits = typed.slice(NATIONAL_NUMBER.test(typed) ? -TELLING_DIGITS - 1 : -TELLING_DIGITS);
-  const wordings = [...new Set([text, number || text])];
-  const phones = digits.length < TELLING_DIGITS ? [] : columns.filter((column) => column.endsWith('phone'));
+  const digits = phoneDigits(text);
+  const wordings = [...new Set([text, numberIn(text) || text])];
+  const phones = digits ? columns.filter((column) => column.endsWith('phone')) : [];
   return [
     ...wordings.flatMap((wording) => columns.map((column) => `${column}.ilike.%${wording}%`)),
     ...phones.map((column) => `${column}.ilike.%${[...digits].join('%')}%`),
