@@ -41,9 +41,10 @@ end $$;
 -- a task without a person would stand in nobody's list.
 create function internal.task_rule_assignee(p_rule task_trigger_rules) returns uuid language sql stable as $$
   select person.id
-  from users person left join roles on roles.id = person.role_id
+  from users person
   where person.company_id = p_rule.company_id and person.status = 'active' and not person.is_deleted
-    and (person.id = p_rule.auto_assign_to_user_id or person.role_id = p_rule.auto_assign_to_role_id or roles.name = 'admin')
+    and (person.id = p_rule.auto_assign_to_user_id or person.role_id = p_rule.auto_assign_to_role_id
+      or exists (select from user_roles where user_id = person.id and company_id = person.company_id and role_name = 'admin'))
   order by (person.id = p_rule.auto_assign_to_user_id) is true desc, (person.role_id = p_rule.auto_assign_to_role_id) is true desc,
     (select count(*) from tasks
      where company_id = person.company_id and assigned_to = person.id and not is_deleted and status not in ('done', 'cancelled')),

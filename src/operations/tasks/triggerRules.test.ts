@@ -126,3 +126,10 @@ test('only employees with a role can be named by a rule', async () => {
     { id: tariq, name: 'Tariq', email: 'tariq@example.com', role_name: 'warehouse' },
   ]);
 });
+
+test('what nobody is named for is the task of the owner, whose role may have another name', async () => {
+  await insert('user_roles', [{ company_id: companyId, user_id: sara, role_name: 'admin' }]);
+  await addRule({ autoAssignToRoleId: null });
+  await report(await addReceipt());
+  expect(await sql('select assigned_to from tasks')).toEqual([{ assigned_to: sara }]);
+});
