@@ -217,7 +217,7 @@ async function findDelivery(
   const waiting = receipts.filter((receipt) => !receipt.bill_number && worthOf([receipt]));
   const [found] = [
     ...receipts.map((receipt) => [receipt]),
-    ...[waiting, receipts].filter((some) => distance(some) < 1),
+    ...[waiting, receipts].filter((some) => some.length && distance(some) < 1),
   ].sort((some, others) => distance(some) - distance(others));
   if (!found)
     throw new NotPosted(

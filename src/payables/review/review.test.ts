@@ -191,6 +191,13 @@ describe('an invoice for a part of an order', () => {
     },
   );
 
+  test.each([worth.second, 0.75])('that comes to %d waits for its goods', async (total) => {
+    await sql("update goods_receipts set status = 'pending_qc' where id = any ($1)", [
+      Object.values(receipts),
+    ]);
+    await expect(post(total)).rejects.toThrow('Post this invoice once its goods have come');
+  });
+
   test('is never tied to a receipt of which nothing was accepted, but to one that lacks its prices', async () => {
     await sql('update goods_receipt_items set accepted_qty = 0 where goods_receipt_id = $1', [
       receipts.first,

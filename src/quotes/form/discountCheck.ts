@@ -35,7 +35,7 @@ export function checkDiscounts(
   const brokenLimit = (line: QuoteLine) => {
     const product = products.get(line.product_id ?? '') ?? null;
     const limit = resolveMaxDiscountPercent(product, policy.rules, policy.repLimitPercent);
-    // An amount per piece had to be rounded: 10 % of 349.95 can only be typed as 35.
+    // An amount per piece had to be rounded to a coin: 10 % of 349.95 are 34.995, and so 35.
     const rounding = (50 * smallestCoin()) / line.unit_price;
     return limit !== null && lineDiscountPercent(line) > limit + rounding + TOLERANCE ? limit : null;
   };

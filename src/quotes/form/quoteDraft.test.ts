@@ -163,7 +163,7 @@ describe('what an edit stores', () => {
 test('only discounts above the limit need an approval', () => {
   const table: QuoteLine = { name: '', quantity: 1, unit_price: 100 };
   const rules = [{ product_id: null, category_id: null, supplier_id: null, max_discount_percent: 10 }];
-  // 10 % of the last one's price are 34.995, which nobody can type.
+  // 10 % of the last one's price are 34.995, which nobody can pay.
   const lines: QuoteLine[] = [
     ...[10, 10.01, 30].map((discount_amount) => ({ ...table, discount_amount })),
     { ...table, unit_price: 349.95, discount_amount: 35 },
