@@ -33,7 +33,10 @@ end $$;
 -- not for what was paid since.
 create function internal.ask_at_the_door(p_order_id uuid) returns void language plpgsql as $$
 declare
-  due numeric := greatest(round(coalesce(internal.order_due(p_order_id), 0), 2), 0);
+  -- Dinars and Omani rials are paid in thousandths.
+  decimals int := case when (select coalesce(settings ->> 'currency', currency) from companies
+    where id = (select company_id from sales_orders where id = p_order_id)) in ('KWD', 'BHD', 'OMR') then 3 else 2 end;
+  due numeric := greatest(round(coalesce(internal.order_due(p_order_id), 0), decimals), 0);
   largest invoices;
 begin
   -- Locks the order before its notes. `complete_delivery_note` does the same, so that the two can't block each other.

@@ -177,10 +177,15 @@ test('an order that becomes ready gets one note, which asks only for what is sti
     note.sales_order_id,
   ]);
   await fail(note.id);
-  for (const paid of [400, 0]) {
+  for (const [currency, paid, due] of [
+    ['KWD', 12.345, 1487.655],
+    ['AED', 400, 1100],
+    ['AED', 0, 1500],
+  ]) {
+    await sql('update companies set currency = $2 where id = $1', [depot.companyId, currency]);
     await sql('update invoices set paid_amount = $2 where id = $1', [note.invoice_id, paid]);
     const asked = await sql('select cod_amount from delivery_notes where company_id = $1', [depot.companyId]);
-    expect(asked).toEqual([{ cod_amount: 1500 - paid }]);
+    expect(asked).toEqual([{ cod_amount: due }]);
   }
   // The driver's cash is booked by it, even if his proof arrives after the invoice was cancelled.
   await sql("update invoices set status = 'cancelled' where id = $1", [note.invoice_id]);
