@@ -14,5 +14,7 @@ export function signInFailure(failure: unknown): string {
   >;
   const text = typeof failure === 'string' ? failure : message;
   console.warn('[Login] Cognito error:', code || name || '', '|', text);
+  // After several wrong passwords the provider refuses the right one for a while, with the same code.
+  if (text === 'Password attempts exceeded') return 'Too many attempts. Please try again later.';
   return TEXTS[code || name || ''] ?? (text || 'Sign in failed');
 }

@@ -15,7 +15,7 @@ const RESET_REFUSALS = {
   CodeMismatchException: 'Invalid verification code. Please check and try again.',
   ExpiredCodeException: 'Verification code expired. Please request a new one.',
   InvalidPasswordException:
-    'Password does not meet requirements. Use at least 8 characters with a mix of letters, numbers, and symbols.',
+    'Password does not meet requirements. Use at least 8 characters with a mix of capital and small letters, numbers, and symbols.',
 };
 
 /** What the provider's refusal says to the employee. */
