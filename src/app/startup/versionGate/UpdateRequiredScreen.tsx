@@ -1,6 +1,7 @@
 import { StatusBar } from 'expo-status-bar';
 import { useState } from 'react';
-import { Linking, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { tryLink } from '@/platform/links/openLink';
 import { TextLink } from '@/ui/buttons/TextLink';
 import { Button } from '@/ui/kit';
 import { theme } from '@/ui/theme';
@@ -26,9 +27,9 @@ export function UpdateRequiredScreen({ gate, rechecking, recheck }: Props) {
   const { platform, installedBuild, requiredBuild, message, downloadUrl } = gate;
   const android = platform === 'android';
   const [failed, setFailed] = useState(false);
-  const download = () => {
+  const download = async () => {
     setFailed(false);
-    Linking.openURL(downloadUrl).catch(() => setFailed(true));
+    setFailed(!(await tryLink(downloadUrl)));
   };
 
   return (
