@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { messageOf } from '@/app/backend/failures';
 import { useRecorder } from '@/platform/recorder/useRecorder';
+import { readAnswer } from '../answer/readAnswer';
 import { askQuestion } from '../stream/askQuestion';
 import { startRecording, stopAndTranscribe } from './speech';
 
@@ -70,6 +71,8 @@ export function useCopilotVoiceAsk() {
         { query: transcript, sessionId },
         {
           onText: (piece) => setState((shown) => ({ ...shown, answer: shown.answer + piece })),
+          onResponse: (response) =>
+            setState((shown) => ({ ...shown, answer: shown.answer || readAnswer(response).narrative || '' })),
           onStatus: (status) => show({ status }),
           onFailure: fail,
           onEnd: () =>

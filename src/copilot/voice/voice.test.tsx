@@ -45,6 +45,9 @@ test('a release during the permission question records nothing, the next hold as
   expect(mockRecorder.start).not.toHaveBeenCalled();
   await inTurn(begin, allow, end, () => mockWaits.hear('Sales?'));
   expect(result.current).toMatchObject({ phase: 'answering', transcript: 'Sales?' });
+  const [, listener] = jest.mocked(askQuestion).mock.lastCall ?? [];
+  await inTurn(() => listener?.onResponse?.({ narrative: 'Ten.' }));
+  expect(result.current.answer).toBe('Ten.');
   unmount();
   expect(mockCancel).toHaveBeenCalled();
 });
