@@ -16,6 +16,7 @@ test.each([
     ],
   ],
   ['2 * 3 _a_ [b](c)', [{ text: '2 * 3 _a_ [b](c)' }]],
+  ['165*95*85, 2 * 3 * 4, *a*', [{ text: '165*95*85, 2 * 3 * 4, ' }, { text: 'a', italic: true }]],
   ['', [{ text: '' }]],
 ])('the runs of %p', (line, segments) => expect(parseInline(line)).toEqual(segments));
 

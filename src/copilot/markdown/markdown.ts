@@ -25,7 +25,8 @@ export type Item =
   | { kind: 'row'; marker: string; text: string }
   | { kind: 'line'; text: string };
 
-const RUNS = /(\*\*[^*]+\*\*|__[^_]+__|`[^`]+`|\*[^*\n]+\*)/;
+// A star beside a letter or digit multiplies: 165*95*85.
+const RUNS = /(\*\*[^*]+\*\*|__[^_]+__|`[^`]+`|(?<!\w)\*(?! \d)[^*\n]+\*(?!\w))/;
 
 export function parseInline(line: string): Segment[] {
   // `split` with a captured group puts the matches at the odd places.
