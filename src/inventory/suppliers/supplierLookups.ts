@@ -1,6 +1,5 @@
 import { supabase } from '@/app/backend/client';
-import { readAll } from '@/app/backend/readAll';
-import { literalPattern, quotableSearchText } from '@/app/backend/searchText';
+import { quotableSearchText } from '@/app/backend/searchText';
 import type { SupplierName } from './supplierRecords';
 
 /** The company's suppliers that are not deleted. */
@@ -22,10 +21,6 @@ export async function searchActiveSuppliers(
   if (error) throw error;
   return data;
 }
-
-/** The suppliers of every status whose name contains the word. */
-export const fetchSuppliersNamedLike = (companyId: string, word: string) =>
-  readAll<SupplierName>(() => suppliersOf(companyId).ilike('name', `%${literalPattern(word)}%`));
 
 /** Reads these columns of suppliers by their ids, also of deleted ones, since old documents still name them. Answers `{ data, error }`. */
 export const askSuppliersByIds = <Row = SupplierName>(ids: string[], columns = 'id, name') =>

@@ -439,7 +439,7 @@ describe('a bill from a document', () => {
     const document = await addDocument({
       status: 'validated',
       extracted_data: {
-        vendor_name: 'kestrel 100% oak',
+        vendor_name: 'KESTREL-100% Oak L.L.C.',
         invoice_date: '2026-03-04',
         document_date: '2026-04-03',
         subtotal: 100,

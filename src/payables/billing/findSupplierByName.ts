@@ -1,16 +1,33 @@
-/** The supplier with the name on an invoice, else the only one whose name contains its first word. Null where several fit. */
+const LEGAL_FORMS =
+  /( (co|company|est|establishment|fz|fzco|fze|gmbh|inc|l l c|limited|llc|llp|ltd|private|pvt|spa|srl|wll)+)+$/;
+
+/** "AL-REEF UPHOLSTERY (L.L.C.)" as "al reef upholstery". */
+const bare = (name: string) =>
+  name
+    .toLowerCase()
+    .replaceAll('.', '')
+    .replaceAll('&', ' and ')
+    .split(/[\s,()/-]+/)
+    .join(' ')
+    .trim()
+    .replace(LEGAL_FORMS, '');
+
+/**
+ * The supplier with the name on an invoice, else the only one whose name differs in its legal form and signs alone, else the only one whose
+ * name contains its first word. Null where several fit.
+ */
 export function findSupplierByName<Supplier extends { name: string }>(
   vendorName: string,
   suppliers: Supplier[],
 ): Supplier | null {
   const wanted = vendorName.trim().toLowerCase();
-  const word = firstWord(wanted);
+  const [word = ''] = wanted.split(' ');
   if (!word) return null;
-  const named = suppliers.filter(({ name }) => name.toLowerCase() === wanted);
-  const [only = null, ...others] = named.length
-    ? named
-    : suppliers.filter(({ name }) => name.toLowerCase().includes(word));
-  return others.length ? null : only;
+  const ways: ((name: string) => boolean)[] = [
+    (name) => name.toLowerCase() === wanted,
+    (name) => bare(name) === bare(wanted),
+    (name) => name.toLowerCase().includes(word),
+  ];
+  const found = ways.map((fits) => suppliers.filter(({ name }) => fits(name))).find(({ length }) => length);
+  return found?.length === 1 ? (found[0] ?? null) : null;
 }
-
-export const firstWord = (name: string) => name.trim().split(' ')[0] ?? '';

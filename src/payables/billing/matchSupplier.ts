@@ -1,10 +1,9 @@
-import { fetchSuppliersNamedLike } from '@/inventory/suppliers/supplierLookups';
-import { findSupplierByName, firstWord } from './findSupplierByName';
+import { readAll } from '@/app/backend/readAll';
+import { suppliersOf } from '@/inventory/suppliers/supplierLookups';
+import type { SupplierName } from '@/inventory/suppliers/supplierRecords';
+import { findSupplierByName } from './findSupplierByName';
 
 /** The id of the supplier whose name a scanned invoice carries. */
 export async function matchSupplier(companyId: string, vendorName: string): Promise<string | undefined> {
-  const word = firstWord(vendorName);
-  return word
-    ? findSupplierByName(vendorName, await fetchSuppliersNamedLike(companyId, word))?.id
-    : undefined;
+  return findSupplierByName(vendorName, await readAll<SupplierName>(() => suppliersOf(companyId)))?.id;
 }
