@@ -15,8 +15,11 @@ export const cleanSearchText = (text: string) => sendable(text.replace(/[,()%]/g
 export const literalSearchText = (text: string) =>
   sendable(text.replace(/[,()]/g, ' ')).replace(/[\\%_]/g, '\\$&');
 
-/** The same for a filter that puts it inside double quotes, where commas and brackets can be searched for. */
-export const quotableSearchText = (text: string) => sendable(text.replace(/["\\]/g, ''));
+/**
+ * The same for a filter that puts it inside double quotes, where commas and brackets can be searched for. A quote, as in `24" bar`, stands
+ * for anything there.
+ */
+export const quotableSearchText = (text: string) => sendable(text.replace(/["\\]/g, '%'));
 
 /**
  * A pattern that finds at least the text itself: characters that would match any run stand for any one character. Compare the

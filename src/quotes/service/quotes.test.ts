@@ -254,7 +254,9 @@ test('products are found by name and code, whatever characters are typed', async
   expect(await searchProductsForQuote(COMPANY, 'luna')).toMatchObject([
     { id: SOFA, mrp: 1200, supplier_id: ACME, supplier_name: 'Acme Furniture' },
   ]);
-  expect(await Promise.all(['sof-1', 'Luna) 3', 'a,name.eq.b', '"\\'].map(found))).toEqual([1, 0, 0, 1]);
+  expect(await Promise.all(['sof-1', '"Luna" 3', 'Luna) 3', 'a,name.eq.b', '"\\'].map(found))).toEqual([
+    1, 1, 0, 0, 1,
+  ]);
 });
 
 test('a deleted supplier is no longer offered', async () => {
