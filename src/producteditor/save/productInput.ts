@@ -38,8 +38,15 @@ export function inputOf(form: ProductFormData): ProductInput {
 
 /** Finds what the user has edited of a stored product. Default values that the form shows for empty columns don't count. */
 export function productEdits(start: ProductFormData) {
-  // `inputOf` replaces an empty MRP by the selling price. That is no edit, but typing the same price is one.
-  const typed = (form: ProductFormData) => ({ ...inputOf(form), mrp: typedAmount(form.mrp) });
+  // `inputOf` replaces an empty MRP by the selling price. That is no edit, but typing the same price is one. A blank that hides a code from
+  // the scanner can be removed, and a fraction of a coin.
+  const typed = (form: ProductFormData) => ({
+    ...inputOf(form),
+    barcode: form.barcode,
+    sku: form.sku,
+    selling_price: typedOrZero(form.selling_price),
+    mrp: typedOrZero(form.mrp),
+  });
   const editsIn = editsOf(typed(start), ['category', 'subcategory', 'category_id']);
   return (form: ProductFormData): Partial<ProductInput> =>
     pickDefined(inputOf(form), Object.keys(editsIn(typed(form))) as (keyof ProductInput)[]);

@@ -120,7 +120,8 @@ test('a create that landed unseen leaves one product, with its SKU and the price
 
 test('an update writes what was edited or emptied, and leaves the rest to the row and to colleagues', async () => {
   await sql(
-    `update products set mrp = null, max_discount_percent = null, brand = 'Fjord', image_url = 'x' where id = $1`,
+    `update products set mrp = null, max_discount_percent = null, brand = 'Fjord', image_url = 'x', sku = 'CHR ', barcode = '5012 '
+     where id = $1`,
     [store.chair],
   );
   const before = await chair();
@@ -129,11 +130,12 @@ test('an update writes what was edited or emptied, and leaves the rest to the ro
   expect(await chair()).toEqual(before);
 
   await sql('update products set selling_price = 120 where id = $1', [store.chair]);
-  await save({ name: 'Armchair', brand: '' });
+  await save({ name: 'Armchair', brand: '', barcode: '5012' });
   expect(await chair()).toEqual({
     ...before,
     name: 'Armchair',
     brand: null,
+    barcode: '5012',
     selling_price: 120,
     updated_by: store.userId,
     updated_at: expect.any(String),

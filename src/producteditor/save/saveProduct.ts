@@ -78,7 +78,7 @@ async function renewSku({ draft, form, suppliers, onSku }: Save) {
 async function settleSku(save: Save): Promise<string> {
   const { draft, form } = save;
   const typed = form.sku.trim();
-  if (isStoredSku(draft, form)) return typed;
+  if (isStoredSku(draft, form)) return form.sku;
   if (!typed) return isNameLongEnough(form) ? renewSku(save) : '';
   if ((await checkSkuExists(typed, draft.id.current)) === null) return typed;
   const sku = await renewSku(save);
