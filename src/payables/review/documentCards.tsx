@@ -76,15 +76,15 @@ export function ExtractedFields({ data }: { data: ExtractedDocumentData }) {
       </DetailCard>
       {lines.length > 0 && (
         <DetailCard title={`Line Items (${lines.length})`}>
-          {lines.map(({ description, quantity, unit_price, line_total, amount }, index) => (
+          {lines.map(({ description, quantity, unit_price, line_total, total, amount }, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: extracted lines have only their place.
             <View key={index}>
               <View style={cardStyles.spread}>
                 <Text numberOfLines={2} style={cardStyles.text}>
                   {description || '-'}
                 </Text>
-                {(line_total ?? amount ?? unit_price) != null && (
-                  <Text style={cardStyles.strong}>{money(line_total ?? amount)}</Text>
+                {(line_total ?? total ?? amount ?? unit_price) != null && (
+                  <Text style={cardStyles.strong}>{money(line_total ?? total ?? amount)}</Text>
                 )}
               </View>
               <Text style={cardStyles.small}>
