@@ -9,7 +9,7 @@ import type { MapViewProps } from './MapView.types';
 import { firstView, type MapLibrary, mapPage } from './mapPage';
 import { shapesIn } from './shapes';
 
-const PUBLIC_TILES = 'https://{s}.tile.openstreetmap.org/{z}/{x}/{y}.png';
+const PUBLIC_TILES = 'https://tile.openstreetmap.org/{z}/{x}/{y}.png';
 
 export function WebViewMapView(props: MapViewProps) {
   const { ref, style, initialRegion, mapPadding, showsUserLocation = false, onMapReady, children } = props;
