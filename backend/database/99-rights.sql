@@ -5,5 +5,6 @@ grant select, insert, update, delete on all tables in schema public to anon;
 -- The procedures and triggers that the app sets off work with its rights, and use what lies in these schemas. Nobody reads there
 -- directly: the REST interface shows the schema `public` alone.
 grant usage on schema internal, crm, assistant to anon;
+grant execute on all functions in schema public, internal, crm, assistant to anon;
 grant select, insert, update, delete on all tables in schema internal to anon;
 grant select, insert on assistant.claims to anon;
