@@ -19,12 +19,15 @@ test('a new row is reported after the server has closed the channel', async () =
   });
   await reported();
   const [join, , topic] = JSON.parse(String(send.mock.calls[0]?.[0]));
+  // What the server sends when it ends a channel.
   const closed = JSON.stringify([join, join, topic, 'phx_close', {}]);
   send.mock.contexts[0]?.onmessage?.({ data: closed } as MessageEvent);
+  const connectedAgain = reported();
   await jest.advanceTimersByTimeAsync(5_000);
-  await reported();
+  await connectedAgain;
   expect(new Set(send.mock.contexts).size).toBe(2);
+  const added = reported();
   await insert('inbox_items', [{ company_id: companyId, user_id: userId, type: 'task', title: 'New' }]);
-  expect(await reported()).toBe('New');
+  expect(await added).toBe('New');
   stop();
 }, 10_000);
