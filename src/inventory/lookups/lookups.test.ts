@@ -46,7 +46,7 @@ test('a name is found as it stands or written anew, but not when the look for it
 test('tax codes are searched from two characters on; before that the chapters show', async () => {
   await insert('hsn_codes', TAX_CODES);
   const codes = async (text: string) => (await searchHSNCodes(text, 2)).map(({ code }) => code);
-  expect([await codes('9'), await codes(' 94 ')]).toEqual([
+  expect([await codes('9'), await codes(' "94" ')]).toEqual([
     ['44', '57'],
     ['94', '9401'],
   ]);
