@@ -25,7 +25,7 @@ export type Item =
   | { kind: 'row'; marker: string; text: string }
   | { kind: 'line'; text: string };
 
-// A star beside a letter or digit multiplies: 165*95*85.
+// A star beside a letter or digit multiplies, and so does one before a blank and a digit: 165*95*85, 2 * 3 * 4.
 const RUNS = /(\*\*[^*]+\*\*|__[^_]+__|`[^`]+`|(?<!\w)\*(?! \d)[^*\n]+\*(?!\w))/;
 
 export function parseInline(line: string): Segment[] {

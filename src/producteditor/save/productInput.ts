@@ -38,8 +38,8 @@ export function inputOf(form: ProductFormData): ProductInput {
 
 /** Finds what the user has edited of a stored product. Default values that the form shows for empty columns don't count. */
 export function productEdits(start: ProductFormData) {
-  // `inputOf` replaces an empty MRP by the selling price. That is no edit, but typing the same price is one. A blank that hides a code from
-  // the scanner can be removed, and a fraction of a coin.
+  // `inputOf` replaces an empty MRP by the selling price. That is no edit, but typing the same price is one. Codes and prices are compared
+  // as typed: a blank beside a code hides it from the scanner, and removing it is an edit, as is rounding a price.
   const typed = (form: ProductFormData) => ({
     ...inputOf(form),
     barcode: form.barcode,
