@@ -11,12 +11,11 @@ create temp table goods (category, kind) on commit drop as values
   ('Living room', 'Sofas'), ('Living room', 'Tables'), ('Bedroom', 'Beds'), ('Bedroom', 'Wardrobes');
 create temp table makings (materials, finishes) on commit drop as values (array['Oak', 'Ash', 'Linen'], array['Natural', 'Oiled', 'Painted']);
 
--- What the roles may open, beside everybody's own attendance and leave; whether they approve, leave too; and which discount in per cent
--- they may give from the scanner. Leave out the roles that nobody has, except `admin`, the owner's. Change a role's label, which people read,
--- but not its name: more hangs on that than stands here. A new role for people who deliver has `driver` in its name.
+-- Whether the roles decide on bills and leave; which discount they may give, in per cent; and what they may open, beside their own attendance
+-- and leave. Whoever sells needs a discount of at least 1, since 0 means any. The words in capitals stand below.
+-- Leave out the roles that nobody has, and leave `admin`, the owner's, as it is. Of the others change the label, which people read, and not
+-- the name, by which the app knows them. A new role for people who deliver has `driver` in its name.
 create temp table access (role, label, approves, discount, screens) on commit drop as values
-  ('admin', 'admin', true, 40, 'SELLING BILLS DISPATCH STOCK frontoffice broadcast financehub transactions payments expenses cashiersettlement
-    driverroute drivercollections manufacturingqueue createpo receiving teamdashboard compliancealerts'),
   ('sales_manager', 'Sales Manager', true, 20, 'SELLING DISPATCH frontoffice broadcast manufacturingqueue teamdashboard'),
   ('salesperson', 'Sales Consultant', false, 10, 'SELLING'),
   ('receptionist', 'Receptionist', false, 0,
@@ -29,8 +28,11 @@ create temp table access (role, label, approves, discount, screens) on commit dr
   ('purchaser', 'Purchaser', false, 0, 'BILLS manufacturingqueue createpo receiving inventory products qrscanner orders'),
   ('dispatcher', 'Dispatcher', false, 0, 'DISPATCH driverroute orders'),
   ('driver', 'Driver', false, 0, 'driverroute deliveries drivercollections'),
-  ('hr_supervisor', 'HR Supervisor', true, 0, 'teamdashboard compliancealerts');
+  ('hr_supervisor', 'HR Supervisor', true, 0, 'teamdashboard compliancealerts'),
+  ('admin', 'admin', true, 40, 'SELLING BILLS DISPATCH STOCK frontoffice broadcast financehub transactions payments expenses cashiersettlement
+    driverroute drivercollections manufacturingqueue createpo receiving teamdashboard compliancealerts');
 
+-- What the words in capitals stand for. Everybody has OWN.
 create temp table bundles (bundle, screens) on commit drop as values
   ('SELLING', 'customerselect salesbucket checkout customproduct qrscanner inventory products quotes quotedetail orders invoices customers
     customercreate mysessions sessions leads followups reviews'),
@@ -59,7 +61,7 @@ insert into mobile_screen_permissions (company_id, role_id, screen_name, can_vie
 insert into qr_scan_permissions (company_id, role_id, role_name, can_view_details, can_see_material, can_see_finish, can_see_size,
     can_add_to_bucket, can_apply_discount, max_discount_percent, can_sell_from_mrp, can_see_cost_price, can_see_margin, can_see_supplier,
     can_adjust_stock, can_transfer_stock, can_edit_product)
-  select company_id, role_id, role, true, true, true, true, discount > 0, discount > 0, discount, approves and discount > 0,
+  select company_id, role_id, role, true, true, true, true, screens like '%SELLING%', discount > 0, discount, approves and discount > 0,
     role in ('admin', 'sales_manager', 'accountant', 'purchaser'), role in ('admin', 'sales_manager', 'accountant'),
     role in ('admin', 'sales_manager', 'accountant', 'purchaser', 'warehouse'),
     role in ('admin', 'warehouse'), role in ('admin', 'warehouse'), role in ('admin', 'warehouse')

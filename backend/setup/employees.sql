@@ -4,9 +4,9 @@ begin;
 
 -- The company's name, the address with which the employee signs in, the name, and a role of company.sql. The owner's is `admin`.
 create temp table staff (company, address, name, role) on commit drop as values
-  ('Oak and Ash Furniture', 'nora@example.com', 'Nora Weiss', 'admin'),
   ('Oak and Ash Furniture', 'tom@example.com', 'Tom Brandt', 'salesperson'),
-  ('Oak and Ash Furniture', 'lev@example.com', 'Lev Adler', 'driver');
+  ('Oak and Ash Furniture', 'lev@example.com', 'Lev Adler', 'driver'),
+  ('Oak and Ash Furniture', 'nora@example.com', 'Nora Weiss', 'admin');
 
 -- Nothing to change below.
 

@@ -38,11 +38,19 @@ test('a new company has the rights and the money rules of the demo company, and 
        where company_name = $1`,
       [company],
     );
+  const selling = (company: string) =>
+    sql(
+      `select role_name, max_discount_percent, can_sell_from_mrp
+       from companies join qr_scan_permissions scan on scan.company_id = companies.id
+       where company_name = $1 and can_add_to_bucket order by 1`,
+      [company],
+    );
   const demo =
     (
       await sql<{ company_name: string }>('select company_name from companies where currency = $1', ['AED'])
     )[0]?.company_name ?? '';
   expect(await rows('Oak and Ash Furniture')).toEqual(await rows(demo));
+  expect(await selling('Oak and Ash Furniture')).toEqual(await selling(demo));
   expect(await rules('Oak and Ash Furniture')).toEqual(await rules(demo));
   expect(await links('Oak and Ash Furniture')).toHaveLength(4);
   expect(await links(demo)).toEqual(expect.arrayContaining(await links('Oak and Ash Furniture')));
