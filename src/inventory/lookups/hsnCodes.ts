@@ -29,7 +29,7 @@ async function answerOf<Data>(request: PromiseLike<{ data: Data; error: unknown 
 
 /** Codes by number or description; the chapters while fewer than two characters are typed. Throws when it can't be read. */
 export async function searchHSNCodes(query = '', limit = 50): Promise<HsnCodeRecord[]> {
-  // The procedure compares the text as it stands, and no description holds these signs.
+  // The procedure compares the text as it stands, so quotes around it would hide every code.
   const typed = quotableSearchText(query.replace(/["\\]/g, ''));
   const found =
     typed.length >= 2
