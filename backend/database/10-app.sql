@@ -179,3 +179,26 @@ create function internal.next_number(p_company_id uuid, p_sequence_type text) re
     set current_number = coalesce(counter.current_number, 0) + 1, updated_at = now()
   returning current_number
 $$;
+
+-- The same behind a prefix, such as CUS-00042. Passes over numbers that this column holds already, since the office may have typed one or
+-- imported thousands, and a taken one would be refused at each new try. The steps double, which is quick and may leave a gap as large as the import.
+create function internal.next_code(p_company_id uuid, p_sequence_type text, p_prefix text, p_table text, p_column text) returns text
+language plpgsql as $$
+declare
+  number bigint := internal.next_number(p_company_id, p_sequence_type);
+  step bigint := 1;
+  code text;
+  taken boolean;
+begin
+  loop
+    code := p_prefix || to_char(number, 'FM999999900000');
+    execute format('select exists (select from %I where company_id = $1 and %I = $2)', p_table, p_column) into taken using p_company_id, code;
+    exit when not taken;
+    number := number + step;
+    step := step * 2;
+  end loop;
+  if step > 1 then
+    update number_sequences set current_number = number where company_id = p_company_id and sequence_type = p_sequence_type;
+  end if;
+  return code;
+end $$;

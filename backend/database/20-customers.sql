@@ -65,7 +65,7 @@ create index on customers (company_id, last_order_date);
 create function internal.complete_new_customer() returns trigger language plpgsql as $$
 begin
   if new.code is null then
-    new.code := 'CUS-' || to_char(internal.next_number(new.company_id, 'customer'), 'FM999999900000');
+    new.code := internal.next_code(new.company_id, 'customer', 'CUS-', 'customers', 'code');
   end if;
   if new.currency is null then
     new.currency := (select currency from companies where id = new.company_id);

@@ -2,7 +2,7 @@
 -- customer.
 
 create function internal.next_session_number(p_company_id uuid) returns text
-language sql as $$ select 'SS-' || to_char(internal.next_number(p_company_id, 'sales_session'), 'FM999999900000') $$;
+language sql as $$ select internal.next_code(p_company_id, 'sales_session', 'SS-', 'sales_sessions', 'session_number') $$;
 
 create function internal.sales_refusal(p_error text) returns jsonb
 language sql immutable as $$ select jsonb_build_object('success', false, 'error', p_error) $$;

@@ -1,12 +1,10 @@
 -- Quotes, sales orders and the numbers they carry.
 
--- Such as SO-2026-00042. Another taker waits until this transaction ends, so no number comes twice.
+-- Such as SO-2026-00042. A company may have a prefix of its own.
 create function internal.next_order_number(p_company_id uuid, p_year integer) returns text language sql as $$
-  insert into number_sequences as counter (company_id, sequence_type, prefix, current_number)
-  values (p_company_id, 'sales_order', 'SO-', 1)
-  on conflict (company_id, sequence_type) do update
-    set current_number = coalesce(counter.current_number, 0) + 1, updated_at = now()
-  returning coalesce(prefix, 'SO-') || to_char(p_year, 'FM0000') || '-' || to_char(current_number, 'FM999999900000')
+  select internal.next_code(p_company_id, 'sales_order', coalesce((
+    select prefix from number_sequences where company_id = p_company_id and sequence_type = 'sales_order'
+  ), 'SO-') || to_char(p_year, 'FM0000-'), 'sales_orders', 'order_number')
 $$;
 
 create table quotes (
@@ -62,8 +60,7 @@ create index on quotes (customer_id, created_at desc);
 
 create function internal.number_new_quote() returns trigger language plpgsql as $$
 begin
-  new.quote_number := 'QT-' || to_char(new.quote_date, 'YYYY') || '-'
-    || to_char(internal.next_number(new.company_id, 'quote'), 'FM999999900000');
+  new.quote_number := internal.next_code(new.company_id, 'quote', to_char(new.quote_date, '"QT-"YYYY-'), 'quotes', 'quote_number');
   return new;
 end $$;
 

@@ -85,7 +85,7 @@ begin
   insert into delivery_notes (id, company_id, dn_number, customer_id, sales_order_id, delivery_date, shipping_address, customer_lat,
     customer_lng, notes, package_count)
   values (p_note_id, sold.company_id,
-    to_char(today, '"DN-"YYYY-') || to_char(internal.next_number(sold.company_id, 'delivery_note'), 'FM999999900000'),
+    internal.next_code(sold.company_id, 'delivery_note', to_char(today, '"DN-"YYYY-'), 'delivery_notes', 'dn_number'),
     sold.customer_id, sold.id, greatest(today, sold.expected_delivery_date, expected), sold.shipping_address, sold.delivery_lat,
     sold.delivery_lng, internal.delivery_instructions(sold),
     (select ceil(sum(quantity_remaining)) from sales_order_items where order_id = sold.id));

@@ -5,12 +5,13 @@ const company_id = '00000000-0000-4000-8000-000000000001';
 
 beforeAll(() => insert('companies', [{ id: company_id, company_name: 'Oasis' }]));
 
-test('customers added at the same time get codes of their own', async () => {
+test('customers added at the same time get codes of their own, past one that was typed', async () => {
+  await insert('customers', [{ company_id, name: 'Typed', code: 'CUS-00003' }]);
   await Promise.all(
     Array.from({ length: 8 }, (_, n) => insert('customers', [{ company_id, name: `Customer ${n}` }])),
   );
   const codes = await sql<{ code: string }>('select code from customers order by code');
-  expect(codes.map(({ code }) => code)).toEqual(Array.from({ length: 8 }, (_, n) => `CUS-0000${n + 1}`));
+  expect(codes.map(({ code }) => code)).toEqual(Array.from({ length: 9 }, (_, n) => `CUS-0000${n + 1}`));
 });
 
 test('an e-mail belongs to one customer until that one is deleted', async () => {
