@@ -12,6 +12,8 @@ begin
   else
     select array_agg(distinct customer_id) into touched from changed;
   end if;
+  -- Locks them, so that of two orders at once the second counts the first one too.
+  perform from customers where id = any (touched) order by id for no key update;
   update customers
   set (total_orders, total_spent, last_order_date) = (
     select count(*), coalesce(sum(grand_total), 0), max(order_date)

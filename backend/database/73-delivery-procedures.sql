@@ -36,11 +36,12 @@ declare
   -- Dinars and Omani rials are paid in thousandths.
   decimals int := case when (select coalesce(settings ->> 'currency', currency) from companies
     where id = (select company_id from sales_orders where id = p_order_id)) in ('KWD', 'BHD', 'OMR') then 3 else 2 end;
-  due numeric := greatest(round(coalesce(internal.order_due(p_order_id), 0), decimals), 0);
+  due numeric;
   largest invoices;
 begin
   -- Locks the order before its notes. `complete_delivery_note` does the same, so that the two can't block each other.
   perform from sales_orders where id = p_order_id for no key update;
+  due := greatest(round(coalesce(internal.order_due(p_order_id), 0), decimals), 0);
   select * into largest from internal.invoices_to_pay(p_order_id) order by balance_due desc, id limit 1;
   update delivery_notes
   set invoice_id = coalesce(largest.id, invoice_id), invoice_number = coalesce(largest.invoice_number, invoice_number),

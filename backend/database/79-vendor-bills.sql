@@ -110,6 +110,8 @@ execute function follow_bill_status();
 -- An order is paid once all that it has brought is billed, and each of its bills is paid.
 create function note_paid_order() returns trigger language plpgsql as $$
 begin
+  -- Locks the order, so that of two payments at once the second counts the first one's too.
+  perform from purchase_orders where id = new.purchase_order_id for no key update;
   update purchase_orders purchase
   set amount_paid = paid, payment_status = case
     when paid = 0 then 'unpaid'

@@ -1,5 +1,5 @@
 /** @jest-environment ./backend/testing/environment.ts */
-import { insert, sql } from '@backend/testing/rows';
+import { insert, overlapping, sql } from '@backend/testing/rows';
 
 const company_id = '00000000-0000-4000-8000-000000000001';
 
@@ -34,10 +34,20 @@ test('visits and orders are counted on the customer', async () => {
     { company_id, customer_id, visit_date: '2026-02-01' },
   ]);
   await insert('sales_orders', [
-    { company_id, customer_id, order_number: 'A', order_date: '2026-03-01', grand_total: 100 },
+    { company_id, customer_id, order_number: 'A', order_date: '2026-03-01', grand_total: 40 },
     { company_id, customer_id, order_number: 'B', order_date: '2026-03-09', grand_total: 30 },
+    {
+      company_id,
+      customer_id,
+      order_number: 'C',
+      status: 'cancelled',
+      order_date: '2026-02-01',
+      grand_total: 60,
+    },
   ]);
-  await sql("update sales_orders set status = 'cancelled' where order_number = 'B'");
+  const becomes = (status: string, order: string) =>
+    `update sales_orders set status = '${status}' where order_number = '${order}'`;
+  await overlapping(becomes('draft', 'C'), becomes('cancelled', 'B'));
   expect(
     await sql(
       'select total_visit_count, last_visit_date, total_orders, total_spent, last_order_date from customers where id = $1',
@@ -47,7 +57,7 @@ test('visits and orders are counted on the customer', async () => {
     {
       total_visit_count: 2,
       last_visit_date: '2026-03-01',
-      total_orders: 1,
+      total_orders: 2,
       total_spent: 100,
       last_order_date: '2026-03-01',
     },

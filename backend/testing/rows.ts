@@ -10,6 +10,13 @@ export async function insert(table: string, rows: object[]): Promise<void> {
   await send({ table, rows });
 }
 
+/** Runs two statements in transactions of their own: the second begins before the first one's rows can be seen. */
+export const overlapping = (first: string, second: string) =>
+  Promise.all([
+    sql(`do $$ begin ${first}; perform pg_sleep(0.5); end $$`),
+    sql(`do $$ begin perform pg_sleep(0.2); ${second}; end $$`),
+  ]);
+
 /** Makes one of the backend's procedures do nothing but answer this. */
 export const answerWith = (procedure: string, answer: string | null) =>
   sql(`do $do$ begin execute (

@@ -4,7 +4,7 @@
  */
 import { demoId } from '@backend/demo/ids';
 import { cutNetwork, holdBack, hurryRetries, loseFrom, pressUnheard } from '@backend/testing/network';
-import { insert, sql } from '@backend/testing/rows';
+import { insert, overlapping, sql } from '@backend/testing/rows';
 import { postTransaction } from '@/accounting/posting/posting';
 import { ChangedMeanwhile, NoAnswer } from '@/app/backend/commit/errors';
 import { newId } from '@/app/backend/ids';
@@ -417,6 +417,17 @@ describe('a payment', () => {
     await Promise.all([pay(id, 1400.2), pay(id, 700.1)]);
     expect(await billsOf(id)).toMatchObject([
       { amount_paid: 2100.42, status: 'paid', payment_status: 'paid' },
+    ]);
+  });
+
+  test('of one bill while another one is paid counts on their order, too', async () => {
+    const [one, other] = [await newBill(2100), await newBill(2100)];
+    const order = one.purchase_order_id;
+    await sql('update vendor_bills set purchase_order_id = $1 where id = $2', [order, other.id]);
+    const paid = ({ id }: typeof one) => `update vendor_bills set amount_paid = 2100 where id = '${id}'`;
+    await overlapping(paid(one), paid(other));
+    expect(await sql('select amount_paid from purchase_orders where id = $1', [order])).toEqual([
+      { amount_paid: 4200 },
     ]);
   });
 
