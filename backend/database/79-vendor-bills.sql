@@ -90,6 +90,9 @@ for each row execute function follow_bill_line();
 -- that the company's rules have raised for it are called off.
 create function follow_bill_status() returns trigger language plpgsql as $$
 begin
+  -- Locks the order, its lines, and then the accounts. Whoever bills or pays takes them in the same order, so nobody blocks another.
+  perform from purchase_orders where id = new.purchase_order_id for no key update;
+  perform internal.note_billed_cost(purchase_order_item_id) from vendor_bill_items where vendor_bill_id = new.id;
   update inbox_items set status = 'acted', acted_at = now()
   where entity_type = 'vendor_bill' and entity_id = new.id and action_required and status in ('unread', 'read');
   if new.status = 'cancelled' then
@@ -98,8 +101,11 @@ begin
     where posted_record_id = new.id;
     update tasks set status = 'cancelled' from internal.raised_tasks
     where tasks.id = task_id and tasks.entity_id = new.id and status not in ('done', 'cancelled');
+    -- What was posted counts once more with the opposite sign, and goes. Else the next bill over these goods would count twice.
+    update shadow_ledger_entries set amount = -amount where journal_id = new.id;
+    perform internal.add_to_balances(array[new.id]);
+    delete from shadow_journals where id = new.id;
   end if;
-  perform internal.note_billed_cost(purchase_order_item_id) from vendor_bill_items where vendor_bill_id = new.id;
   return null;
 end $$;
 

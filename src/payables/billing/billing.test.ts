@@ -72,7 +72,16 @@ test('the demo bills agree with the ledger and the chart', async () => {
 });
 
 describe('a bill from a receipt', () => {
-  test('below the threshold it is matched with its tax, posted, and due after the terms', async () => {
+  test('below the threshold it is matched with its tax, posted until it is cancelled, and due after the terms', async () => {
+    const taxOwed = () =>
+      sql(
+        `select current_balance as chart, (
+           select sum(case direction when 'credit' then amount else -amount end) from shadow_ledger_entries where account_id = account.id
+         ) as ledger
+         from chart_of_accounts account where company_id = $1 and account_code = '2500'`,
+        [OASIS],
+      );
+    const before = await taxOwed();
     const made = await newBill(9999.99);
     expect(made).toMatchObject({
       status: 'unpaid',
@@ -87,14 +96,10 @@ describe('a bill from a receipt', () => {
       'debit 2500 476.19',
       'credit 2110 9999.99',
     ]);
-    const [taxOwed] = await sql(
-      `select current_balance as chart, (
-         select sum(case direction when 'credit' then amount else -amount end) from shadow_ledger_entries where account_id = account.id
-       ) as ledger
-       from chart_of_accounts account where company_id = $1 and account_code = '2500'`,
-      [OASIS],
-    );
-    expect(taxOwed?.chart).toBe(taxOwed?.ledger);
+    const [posted] = await taxOwed();
+    expect(posted?.chart).toBe(posted?.ledger);
+    await sql(`update vendor_bills set status = 'cancelled' where id = $1`, [made.id]);
+    expect(await taxOwed()).toEqual(before);
   });
 
   test('goods without a price wait for the real invoice, and nothing accepted is nothing to bill', async () => {
