@@ -338,17 +338,40 @@ end $$;
 create trigger share_out_cash before insert on payments
 for each row when (new.delivery_note_id is not null and new.status = 'completed') execute function share_out_cash();
 
--- Cash on delivery counts towards its invoice as the payment is written.
+-- Cash on delivery counts towards its invoice as the payment is written, corrected or cancelled.
 create function count_delivery_payment() returns trigger language plpgsql as $$
+declare
+  change numeric := case new.status when 'completed' then new.amount else 0 end
+    - case old.status when 'completed' then old.amount else 0 end;
 begin
-  update invoices set paid_amount = paid_amount + new.amount, updated_at = now(), status = case
-    when status in ('cancelled', 'refunded') then status when balance_due - new.amount < 0.005 then 'paid' else 'partial' end
-  where id = new.invoice_id and company_id = new.company_id;
+  update invoices set paid_amount = paid_amount + change, updated_at = now(), status = case
+    when status in ('cancelled', 'refunded') then status when balance_due - change < 0.005 then 'paid'
+    when paid_amount + change > 0 then 'partial' else 'unpaid' end
+  where id = new.invoice_id and company_id = new.company_id and change <> 0;
   return null;
 end $$;
 
-create trigger count_delivery_payment after insert on payments
-for each row when (new.delivery_note_id is not null and new.status = 'completed') execute function count_delivery_payment();
+create trigger count_delivery_payment after insert or update of amount, status on payments
+for each row when (new.delivery_note_id is not null) execute function count_delivery_payment();
+
+-- A driver has typed another amount than he has, and the office corrects it on his note before the cashier settles it: a payment of the
+-- right amount takes the place of the wrong one.
+create function correct_collected_cash() returns trigger language plpgsql as $$
+begin
+  update payments set status = 'cancelled' where delivery_note_id = new.id and status = 'completed';
+  insert into payments (company_id, payment_type, entity_type, entity_id, invoice_id, amount, payment_date, payment_method,
+    reference_number, notes, is_cod_payment, collected_by_driver, delivery_note_id)
+  select company_id, 'received', 'customer', customer_id, id, new.cod_collected_amount,
+    internal.company_day(new.company_id, new.cod_collected_at), new.cod_payment_method, 'COD-' || left(new.id::text, 8),
+    'COD payment collected during delivery', true, new.cod_collected_by, new.id
+  from invoices where id = new.invoice_id and new.cod_collected_amount > 0;
+  return null;
+end $$;
+
+create trigger correct_collected_cash after update of cod_collected_amount on delivery_notes
+for each row when (old.cod_collected and new.cod_collected and not new.cod_settled
+  and new.cod_collected_amount is distinct from old.cod_collected_amount)
+execute function correct_collected_cash();
 
 create function get_drivers_with_unsettled_cod(p_company_id uuid) returns jsonb language sql stable as $$
   select coalesce(jsonb_agg(held order by total_unsettled desc, driver_id), '[]') from (

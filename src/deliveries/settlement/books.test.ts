@@ -58,7 +58,7 @@ const settle = ({ id, company_id }: DeliveryNoteRecord) =>
   });
 
 /** Also when it is sent again. */
-const deliver = ({ id, company_id }: DeliveryNoteRecord, method: string) =>
+const deliver = ({ id, company_id }: DeliveryNoteRecord, method: string, cod_amount = 100) =>
   completeDelivery(
     {
       delivery_id: id,
@@ -66,7 +66,7 @@ const deliver = ({ id, company_id }: DeliveryNoteRecord, method: string) =>
       driver_id: driverId,
       receiver_name: 'Noor',
       partial_delivery: false,
-      cod_amount: 100,
+      cod_amount,
       cod_payment_method: method,
     },
     derivedId(id, 'proof'),
@@ -94,5 +94,24 @@ test.each([
     await deliver(note, method);
     await expect(settle(note)).rejects.toThrow('already settled');
     expect(await moved()).toEqual(BOOKED);
+    expect(
+      await sql('select payment_method from transactions where sales_order_id = $1', [note.sales_order_id]),
+    ).toContainEqual({ payment_method: method });
   },
 );
+
+test('an amount that the office corrects on the note before its settlement is the one that counts', async () => {
+  const note = await noteOfReadyOrder(demoId('company:oasis'));
+  const moved = await watchBooks(note, '1010');
+  const correct = (amount: number) =>
+    sql(`update delivery_notes set cod_collected_amount = $2, cod_payment_method = 'cash' where id = $1`, [
+      note.id,
+      amount,
+    ]);
+  await deliver(note, 'card', 90);
+  await correct(0);
+  await correct(100);
+  await settle(note);
+  await correct(90);
+  expect(await moved()).toEqual(BOOKED);
+});
