@@ -12,6 +12,7 @@ test.each([
   ['GK Timber Traders Pvt.Ltd', 'G.K. Timber Traders Pvt. Ltd.'],
   ['Al Noor Glass W.L.L.', 'Al Noor Glass'],
   ['Al Noor Plumbing LLC', undefined],
+  ['Al Noor Glass Coco', undefined],
   ['Gulf Timber', 'Gulf Joinery & Interiors'],
   ['', undefined],
 ])('an invoice of "%s" is from %s', (name, found) => {

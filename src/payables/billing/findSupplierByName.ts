@@ -1,5 +1,5 @@
 const LEGAL_FORMS =
-  /( (co|company|est|establishment|fz|fze|gmbh|inc|l l c|limited|llc|llp|ltd|private|pvt|spa|srl|wll)+)+$/;
+  /( (co|coltd|company|est|establishment|fz|fzco|fze|fzllc|gmbh|inc|l l c|limited|llc|llp|ltd|private|pvt|pvtltd|spa|srl|wll))+$/;
 
 /** "AL-REEF UPHOLSTERY (L.L.C.)" as "al reef upholstery". */
 const bare = (name: string) =>
