@@ -13,8 +13,8 @@ create temp table makings (materials, finishes) on commit drop as values (array[
 
 -- Whether the roles decide on bills and leave; which discount they may give, in per cent; and what they may open, beside their own attendance
 -- and leave. Whoever sells needs a discount of at least 1, since 0 means any. The words in capitals stand below.
--- Leave out the roles that nobody has, and leave `admin`, the owner's, as it is. Of the others change the label, which people read, and not
--- the name, by which the app knows them. A new role for people who deliver has `driver` in its name.
+-- Keep the roles that nobody has yet, and leave `admin`, the owner's, as it is. Of the others change the label, which people read, and not the
+-- name, by which the app knows them. A new role for people who deliver has `driver` in its name.
 create temp table access (role, label, approves, discount, screens) on commit drop as values
   ('sales_manager', 'Sales Manager', true, 20, 'SELLING DISPATCH frontoffice broadcast manufacturingqueue teamdashboard'),
   ('salesperson', 'Sales Consultant', false, 10, 'SELLING'),
@@ -59,9 +59,9 @@ insert into mobile_screen_permissions (company_id, role_id, screen_name, can_vie
   from held, regexp_split_to_table(screens || ' OWN', '\s+') word left join bundles on bundle = word,
     regexp_split_to_table(coalesce(bundles.screens, word), '\s+') screen;
 insert into qr_scan_permissions (company_id, role_id, role_name, can_view_details, can_see_material, can_see_finish, can_see_size,
-    can_add_to_bucket, can_apply_discount, max_discount_percent, can_sell_from_mrp, can_see_cost_price, can_see_margin, can_see_supplier,
-    can_adjust_stock, can_transfer_stock, can_edit_product)
-  select company_id, role_id, role, true, true, true, true, screens like '%SELLING%', discount > 0, discount, approves and discount > 0,
+    can_add_to_bucket, can_apply_discount, max_discount_percent, can_see_cost_price, can_see_margin, can_see_supplier, can_adjust_stock,
+    can_transfer_stock, can_edit_product)
+  select company_id, role_id, role, true, true, true, true, screens like '%SELLING%', discount > 0, discount,
     role in ('admin', 'sales_manager', 'accountant', 'purchaser'), role in ('admin', 'sales_manager', 'accountant'),
     role in ('admin', 'sales_manager', 'accountant', 'purchaser', 'warehouse'),
     role in ('admin', 'warehouse'), role in ('admin', 'warehouse'), role in ('admin', 'warehouse')

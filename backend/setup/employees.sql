@@ -1,5 +1,5 @@
--- Gives new employees what the app needs to know of them, and everybody the days of leave of this year. Run it when the company has been
--- entered, with the new names whenever somebody joins, and each January.
+-- Gives new employees what the app needs to know of them, and everybody the days of leave of this year and the next. Run it when the company
+-- has been entered, with the new names whenever somebody joins, and each January.
 begin;
 
 -- The company's name, the address with which the employee signs in, the name, and a role of company.sql. The owner's is `admin`.
@@ -35,7 +35,7 @@ insert into wos_workers (company_id, user_id, first_name, last_name, display_nam
     on sales.company_id = joining.company_id and sales.name = 'Sales' and role like 'sales%';
 
 insert into wos_leave_balances (company_id, worker_id, leave_type_id, year, opening_balance)
-  select company_id, worker.id, type.id, extract(year from now()), annual_quota
-  from wos_workers worker join wos_leave_types type using (company_id) where is_paid
+  select company_id, worker.id, type.id, extract(year from now()) + ahead, annual_quota
+  from wos_workers worker join wos_leave_types type using (company_id), generate_series(0, 1) ahead where is_paid
   on conflict do nothing;
 commit;

@@ -40,7 +40,7 @@ test('a new company has the rights and the money rules of the demo company, and 
     );
   const selling = (company: string) =>
     sql(
-      `select role_name, max_discount_percent, can_sell_from_mrp
+      `select role_name, max_discount_percent
        from companies join qr_scan_permissions scan on scan.company_id = companies.id
        where company_name = $1 and can_add_to_bucket order by 1`,
       [company],
@@ -62,4 +62,9 @@ test('a new company has the rights and the money rules of the demo company, and 
     { email: 'nora@example.com', roles: 'admin cashier' },
     { email: 'tom@example.com', roles: 'salesperson' },
   ]);
+  // In December people already ask for leave in January.
+  expect(
+    await sql(`select distinct year from wos_leave_balances join companies on companies.id = company_id
+      where company_name like 'Oak%'`),
+  ).toHaveLength(2);
 });
