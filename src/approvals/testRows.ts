@@ -27,14 +27,17 @@ export async function addCompany() {
     ),
   );
   await insert('user_roles', [...role('manager', khalid, reem), ...role('admin', layla)]);
-  await insert('quotes', [{ id: quoteId, company_id: companyId, quote_number: 'QT-1' }]);
+  await insert('quotes', [
+    { id: quoteId, company_id: companyId, quote_number: 'QT-1' },
+    { company_id: companyId, quote_number: 'other' },
+  ]);
   setCompanyContext(companyId);
 }
 
 export const managers = { level: 1, name: 'Manager', approvers: [{ type: 'role', role_name: 'manager' }] };
 export const owner = { level: 2, name: 'Owner', approvers: [{ type: 'user', user_id: layla }] };
 
-/** Leaves the company with this rule alone, no requests, and a quote that waits for its discount. */
+/** Leaves the company with this rule alone, no requests, and two quotes that wait for their discounts. */
 export async function startOver(levels: object[] = [managers], rule: object = {}) {
   await sql('delete from approval_instances');
   // A quote's first request has the same key each time.
@@ -83,7 +86,7 @@ export async function openStep(instanceId: string): Promise<string> {
   return step?.id ?? '';
 }
 
-export async function quoteStatus() {
-  const [quote] = await sql('select discount_approval_status from quotes');
+export async function quoteStatus(number = 'QT-1') {
+  const [quote] = await sql('select discount_approval_status from quotes where quote_number = $1', [number]);
   return quote?.discount_approval_status;
 }

@@ -132,7 +132,17 @@ test('an order is split into an invoice for each company that sells a part of it
   const seller = newId();
   await sql('update companies set multi_entity_enabled = true where id = $1', [companyId]);
   await insert('operating_companies', [
-    { id: seller, company_id: companyId, name: 'Teak', code: 'TK', invoice_prefix: 'TK', state: 'Kerala' },
+    {
+      id: seller,
+      company_id: companyId,
+      name: 'Teak',
+      code: 'TK',
+      invoice_prefix: 'TK',
+      state: 'Kerala',
+      // Of an earlier year, so the numbers begin again.
+      current_fy_start: '2020-04-01',
+      invoice_sequence: 7,
+    },
   ]);
   const line = {
     company_id: companyId,
@@ -156,6 +166,8 @@ test('an order is split into an invoice for each company that sells a part of it
     parent_sales_order_id: orderId,
   });
   expect(ofSeller?.invoice_number).toMatch(/^TK-\d{4}-00001$/);
+  const [next] = await sql('select generate_oc_invoice_number($1) as number', [seller]);
+  expect(next?.number).toMatch(/-00002$/);
   expect(ofNone).toMatchObject({
     total: 105,
     operating_company_id: null,
@@ -188,14 +200,16 @@ test('the invoices into which the backend splits a discounted order add up', asy
     { ...line, taxable_amount: 90, tax_amount: 4.5, final_price: 94.5 },
     { ...line, taxable_amount: 100, tax_amount: 5, final_price: 105 },
   ]);
-  await splitByBackend(order_id);
+  await Promise.all([splitByBackend(order_id), splitByBackend(order_id)]);
   expect(
     await sql(
-      `select subtotal::float, discount_amount::float, tax_amount::float, total::float from invoices
-       where parent_sales_order_id = $1`,
+      `select subtotal::float, invoices.discount_amount::float, invoices.tax_amount::float, total::float, payment_status
+       from invoices join sales_orders sold on sold.id = parent_sales_order_id where sold.id = $1`,
       [order_id],
     ),
-  ).toEqual([{ subtotal: 210, discount_amount: 20, tax_amount: 9.5, total: 199.5 }]);
+  ).toEqual([
+    { subtotal: 210, discount_amount: 20, tax_amount: 9.5, total: 199.5, payment_status: 'unpaid' },
+  ]);
 });
 
 test.each([

@@ -69,7 +69,7 @@ test('a discount passes two levels, and only then its quote is released', async 
     success: true,
     workflowComplete: true,
   });
-  expect(await quoteStatus()).toBe('approved');
+  expect([await quoteStatus(), await quoteStatus('other')]).toEqual(['approved', 'pending_approval']);
   expect(await instance()).toMatchObject({ status: 'approved', current_level: 2, final_action: 'approve' });
   expect(await sql(`select user_id, type from inbox_items where status = 'unread'`)).toEqual([
     { user_id: sara, type: 'approval_approved' },
@@ -132,7 +132,8 @@ test('a decision waits for whoever is settling its record in another way', async
 });
 
 test('a level that needs two approvals takes them from two people', async () => {
-  await startOver([{ ...managers, required_approvals: 2 }, owner]);
+  const both = { ...managers, required_approvals: 2 };
+  await startOver([both, { ...both, level: 2 }]);
   const { instanceId, stepId } = await submit();
   const next = { assigned_to: [layla] };
   const twice = await Promise.all([1, 2].map(() => callProcedure(stepId, khalid, 'approve', next)));
@@ -142,7 +143,8 @@ test('a level that needs two approvals takes them from two people', async () => 
   ]);
   expect(await decide({ stepId })).toMatchObject({ message: 'You have already approved this request' });
   expect(await decide({ stepId, userId: reem })).toMatchObject({ success: true, nextLevel: 2 });
-  expect(await openStep(instanceId)).not.toBe(stepId);
+  const second = await openStep(instanceId);
+  expect(await decide({ stepId: second })).toMatchObject({ success: true, workflowComplete: false });
 });
 
 test('a decision without an answer is safe to press again, and stands before another one', async () => {

@@ -109,6 +109,8 @@ test('employees change their own notices alone, and hear whether they did', asyn
 
 test('a bill is decided once, by somebody who was asked, and posted with it', async () => {
   const bill = { invoiceId: demoId('bill'), companyId };
+  const another = { entity_type: 'vendor_bill', entity_id: demoId('another'), action_required: true };
+  await insert('inbox_items', [notice('another bill', { user_id: reem, ...another })]);
   const gap = cutNetwork('before it is sent', () => true);
   expect(await approveInvoice({ ...bill, userId: khalid })).toMatchObject({
     success: false,
@@ -129,7 +131,9 @@ test('a bill is decided once, by somebody who was asked, and posted with it', as
       approval_status: 'pending',
     },
   ]);
-  expect(await approveInvoice({ ...bill, userId: reem })).toMatchObject({ success: false });
+  expect(await approveInvoice({ ...bill, userId: reem })).toMatchObject({
+    message: 'You are not authorized to decide this.',
+  });
   expect(await approveInvoice({ ...bill, userId: khalid })).toMatchObject({
     success: false,
     message: 'No accounts',
@@ -142,6 +146,9 @@ test('a bill is decided once, by somebody who was asked, and posted with it', as
   expect(await rejectInvoice({ ...bill, userId: khalid, reason: 'Late' })).toMatchObject({ success: false });
   expect(await sql('select status, approval_status from vendor_bills')).toEqual([
     { status: 'unpaid', approval_status: 'approved' },
+  ]);
+  expect(await sql("select status from inbox_items where title = 'another bill'")).toEqual([
+    { status: 'unread' },
   ]);
 });
 

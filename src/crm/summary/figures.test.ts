@@ -23,7 +23,9 @@ beforeAll(async () => {
     { id: other, company_name: 'Oasis', timezone: '' },
   ]);
   await add('users', null, [{ id: salesman_id, name: 'Sara', email: 'sara@oasis.example' }]);
-  await add('customers', null, [{ id: customer_id, name: 'Noor', created_at: NOON }]);
+  await add('customers', 'name', [{ id: customer_id }, { created_at: '2025-03-10' }, { company_id: other }], {
+    created_at: NOON,
+  });
   await add(
     'crm_leads',
     'name',
@@ -47,10 +49,12 @@ beforeAll(async () => {
       // One visit: a colleague went on with it after the quote.
       { status: 'transferred', customer_id },
       { customer_id, started_at: '2026-03-10T09:00:00Z' },
+      { started_at: '2026-03-11T08:00:00Z' },
+      { company_id: other },
     ],
     { salesman_id, status: 'completed', started_at: NOON, ended_at: '2026-03-10T09:00:00Z' },
   );
-  await add('quotes', 'quote_number', [{ status: 'converted', customer_id }, { status: 'sent' }], {
+  await add('quotes', 'quote_number', [{ status: 'converted', customer_id }, {}, { company_id: other }], {
     quote_date: DAY.to,
     created_at: '2026-03-10T08:30:00Z',
   });
@@ -63,6 +67,7 @@ beforeAll(async () => {
       { status: 'confirmed' },
       { status: 'cancelled' },
       { status: 'draft' },
+      { company_id: other },
     ],
     { order_date: DAY.to, grand_total: 100, waived_amount: 10 },
   );
@@ -77,13 +82,14 @@ beforeAll(async () => {
       { status: 'refunded' },
       { invoice_type: 'credit_note' },
       { invoice_date: DAY.prevTo },
+      { company_id: other },
     ],
     { invoice_date: DAY.to, total: 50 },
   );
   await add(
     'customer_interactions',
     null,
-    [5, 3, 1, null].map((review_rating) => ({ review_rating })),
+    [5, 4, 3, 1, null].map((review_rating) => ({ review_rating })),
     { customer_id, review_given: true, review_given_at: NOON },
   );
 });
@@ -91,15 +97,16 @@ beforeAll(async () => {
 test("the figures count the company's own rows of its own day", async () => {
   expect(await fetchCrmOverview(company_id, DAY)).toMatchObject({
     kpis: {
-      customers: { value: 1, current: 1 },
+      customers: { value: 2, current: 1 },
       inquiries: { value: 207, current: 205, previous: 1 },
+      opportunities: { value: 2, current: 2 },
       revenue: { value: 350.3, current: 300.3, previous: 50 },
     },
     visit_to_purchase: { visits: 3, purchased: 2 },
     quote_to_order: { quotes: 2, converted: 1 },
     orders_payments: { total: 4, fully_paid: 1, partially_paid: 1, pending: 2 },
     inquiries_by_source: { total: 205, channels: { instagram: 1, others: 204 } },
-    sentiment: { total: 3, positive: 1, neutral: 1, negative: 1, prev_total: 0 },
+    sentiment: { total: 4, positive: 2, neutral: 1, negative: 1, prev_total: 0 },
   });
   expect(await fetchCrmOverview(other, DAY)).toMatchObject({ inquiries_by_source: { total: 1 } });
   expect(
@@ -118,7 +125,7 @@ test.each([
   ['orders', 4, 4, null],
   ['payments', 3, 3, null],
   ['revenue', 2, 300.3, null],
-  ['online', 3, 3, null],
+  ['online', 4, 4, null],
 ])('the records and the claim behind "%s" give its figure', async (metric, total, value, note) => {
   const detail = await detailOf(metric);
   expect([detail.total, detail.rows.length, capNote(detail)]).toEqual([total, detail.shown, note]);

@@ -75,11 +75,13 @@ beforeAll(async () => {
       invoice_id: invoice,
     },
     { ...receipt, transaction_number: 'refund', transaction_type: 'payment', amount: 5 },
+    { ...receipt, transaction_number: 'by hand', transaction_type: 'journal', amount: 40 },
     ...['cancelled', 'reversed'].map((status) => ({
       ...receipt,
       transaction_number: status,
       amount: 77,
       status,
+      reference_number: 'COD-2',
     })),
   ]);
   const atTheDoor = {
@@ -111,7 +113,7 @@ test("the figures cover all orders and cart lines, by the company's months", asy
 test('the balance counts each sale and payment once, and void receipts not at all', async () => {
   expect(await loadCustomer360(COMPANY, AISHA)).toMatchObject({
     // Thirteen orders are not invoiced yet.
-    balance: 13 * 4000 + 990 - 300 - 200 + 5,
+    balance: 13 * 4000 + 990 - 300 - 200 + 5 + 40,
     receipts: [{ amount: 300 }],
   });
   expect(await loadCustomer360(COMPANY, BORIS)).toMatchObject({

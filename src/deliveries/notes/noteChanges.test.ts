@@ -42,17 +42,19 @@ test('starts at once, or with a lost answer, open one route', async () => {
 });
 
 test("another's note is not started, and a finished one neither revived nor failed", async () => {
-  const [waiting, delivered = '', underWay] = await depot.notes(
-    { status: 'assigned' },
-    { status: 'delivered' },
-    { status: 'in_transit' },
-  );
+  const [waiting, delivered = ''] = await depot.notes({ status: 'assigned' }, { status: 'delivered' });
   await expect(start(waiting, depot.otherDriverId)).rejects.toThrow('not assigned to you');
   await expect(start(delivered)).rejects.toThrow('Delivered');
   await expect(fail(delivered)).rejects.toThrow('Delivered');
   expect((await noteById(delivered)).status).toBe('delivered');
   expect(await sql('select from driver_routes where company_id = $1', [depot.companyId])).toEqual([]);
-  expect([await fail(underWay), await fail(underWay)]).toEqual([true, true]);
+
+  const { id, sales_order_id } = await depot.noteInTransit();
+  expect([await fail(id), await fail(id)]).toEqual([true, true]);
+  // The note in its place stays.
+  expect(
+    await sql("select from delivery_notes where sales_order_id = $1 and status = 'ready'", [sales_order_id]),
+  ).toHaveLength(1);
 });
 
 test.each([

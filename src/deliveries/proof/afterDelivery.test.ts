@@ -12,7 +12,7 @@ const [showroom, warehouse] = [demoId('warehouse:1'), demoId('warehouse:2')];
 
 /**
  * An order of five chairs for 1,500 on its way, or of five sets of chairs. The default warehouse holds two chairs and `sets`, the
- * showroom `more` chairs.
+ * showroom `more` chairs, one of them reserved.
  */
 async function sell(more: number, chairsInSet = 0, sets = 0) {
   const [orderId, product_id, setId] = [newId(), newId(), newId()];
@@ -30,8 +30,8 @@ async function sell(more: number, chairsInSet = 0, sets = 0) {
     },
   ]);
   await insert('warehouse_stock', [
-    { company_id, product_id, warehouse_id: warehouse, quantity_on_hand: 2, quantity_reserved: 1 },
-    { company_id, product_id, warehouse_id: showroom, quantity_on_hand: more, quantity_reserved: 0 },
+    { company_id, product_id, warehouse_id: warehouse, quantity_on_hand: 2, quantity_reserved: 2 },
+    { company_id, product_id, warehouse_id: showroom, quantity_on_hand: more, quantity_reserved: 1 },
     {
       company_id,
       product_id: setId,
@@ -77,15 +77,17 @@ async function sell(more: number, chairsInSet = 0, sets = 0) {
 const SALE = ['debit 1210 1500', 'credit 4100 1500'];
 
 test.each([
-  ['all, from two shelves', 9, 5, [], { shelves: [0, 6], moved: -5, ledger: SALE }],
+  ['all, from two shelves', 9, 5, [], { shelves: [0, 5], moved: -5, ledger: SALE }],
   ['more than was counted', 1, 5, [], { shelves: [0, 0], moved: -3, ledger: SALE }],
-  ['a part', 9, 1, [], { shelves: [0, 9], moved: -1, ledger: [] }],
-  ['two sets of three', 9, 2, [3], { shelves: [0, 5], moved: -6, ledger: [] }],
-  ['two sets of three, one in stock as a set', 9, 2, [3, 1], { shelves: [0, 8], moved: -3, ledger: [] }],
+  ['a part', 9, 1, [], { shelves: [0, 8], moved: -1, ledger: [] }],
+  ['two sets of three', 9, 2, [3], { shelves: [0, 4], moved: -6, ledger: [] }],
+  ['two sets of three, one in stock as a set', 9, 2, [3, 1], { shelves: [0, 7], moved: -3, ledger: [] }],
 ])('delivering %s reaches stock and ledger once', async (_, more, quantity, sets, expected) => {
   const { deliver, books } = await sell(more, ...sets);
   await deliver(quantity);
   await deliver(quantity);
+  // The next delivery leaves these goods alone.
+  await (await sell(9)).deliver(1);
   expect(await books()).toEqual(expected);
 });
 
@@ -102,7 +104,7 @@ test('a cancelled order takes its goods off the road, also those of a failed del
   await sql(`update delivery_notes set status = 'failed' where sales_order_id = $1`, [orderId]);
   await sql(`update sales_orders set status = 'cancelled' where id = $1`, [orderId]);
   await deliver(5);
-  expect(await books()).toMatchObject({ shelves: [1, 9], moved: null });
+  expect(await books()).toMatchObject({ shelves: [0, 8], moved: null });
   expect(
     await sql(
       'select status, cod_required from delivery_notes where sales_order_id = $1 order by created_at',
@@ -132,7 +134,7 @@ test('an order that is called delivered by hand hands over what no driver has wi
     [orderId],
   );
   await callDelivered();
-  expect(await books()).toEqual({ shelves: [0, 6], moved: -5, ledger: SALE });
+  expect(await books()).toEqual({ shelves: [0, 5], moved: -5, ledger: SALE });
   expect(await notesOf(orderId)).toEqual([{ status: 'delivered', pieces: 5 }]);
 });
 

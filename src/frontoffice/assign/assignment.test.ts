@@ -42,6 +42,8 @@ test("a customer and a walk-in are both the desk's own, and only the customer is
     { customer_name: 'Ana Costa' },
   ]);
   expect(await handedOut(at.omar)).toEqual([]);
+  const own = await sql('select name from customers where assigned_sales_rep_id = $1', [at.omar]);
+  expect(own).toEqual([{ name: 'Ana Costa' }]);
   expect(await loadVisits(at.company, null)).toMatchObject([
     { customer: { name: 'Ana Costa' }, logger: { name: 'Sara' }, session: { session_number: 'SS-00001' } },
   ]);

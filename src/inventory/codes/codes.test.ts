@@ -38,6 +38,8 @@ test('a code is a barcode before it is a SKU or an id, in its own company, and t
   await store.own('products', { name: 'Lamp', barcode: 'CHR' });
   await store.own('products', { name: 'Rug', barcode: '0036000291452' });
   expect([await scan('CHR'), await scan('036000291452')]).toMatchObject([{ name: 'Lamp' }, { name: 'Rug' }]);
+  await store.own('products', { name: 'Vase', barcode: '042100005264' });
+  expect(await scan('0042100005264')).toMatchObject({ name: 'Vase' });
   await openStore();
   expect(await scan(store.chair)).toEqual({ success: false, message: 'Product not found' });
 });

@@ -3,9 +3,12 @@ import { insert, sql } from '@backend/testing/rows';
 import { setCompanyContext } from '@/app/backend/client';
 import { newId } from '@/app/backend/ids';
 import { deviceToday, shiftIsoDate } from '@/app/company/tenantClock';
-import { ACME, AISHA, BORIS, COMPANY, insertShowroom, SOFA } from '@/quotes/testRows';
+import { ACME, AISHA, BORIS, COMPANY, insertShowroom, SOFA, sofaLine } from '@/quotes/testRows';
+import { convertQuoteToOrder } from '../service/quoteConversion';
+import { createQuote } from '../service/quotes';
 import { createSalesOrder } from './orderCreation';
 import { getSalesOverviewStats, getTopCustomers, getWeeklySalesData } from './orderStatistics';
+import { fetchSalesOrderById } from './orders';
 
 const sofas = {
   name: 'Sofa',
@@ -40,7 +43,7 @@ test('a new order adds up, and two at once get numbers of their own', async () =
 test('lines go to the operating company of their supplier, else to the default one', async () => {
   const [own, main] = [newId(), newId()];
   await insert('operating_companies', [
-    { id: own, company_id: COMPANY, name: 'Workshop', code: 'W', is_default: false },
+    { id: own, company_id: COMPANY, name: 'Atelier', code: 'A', is_default: false },
     { id: main, company_id: COMPANY, name: 'Showroom', code: 'S', is_default: true },
   ]);
   await sql('update companies set multi_entity_enabled = true where id = $1', [COMPANY]);
@@ -50,6 +53,12 @@ test('lines go to the operating company of their supplier, else to the default o
     items: [{ ...sofas, supplier_id: ACME }, sofas],
   });
   expect(items?.map((item) => item.operating_company_id)).toEqual([own, main]);
+  const quote = await createQuote({
+    company_id: COMPANY,
+    items: [sofaLine, { ...sofaLine, supplier_id: null }],
+  });
+  const order = await fetchSalesOrderById(await convertQuoteToOrder(quote.id, COMPANY), COMPANY);
+  expect(order?.items?.map((item) => item.operating_company_id)).toEqual([own, main]);
 });
 
 test('no order stays behind when its lines are refused', async () => {

@@ -36,8 +36,9 @@ beforeAll(hurryRetries);
 test('the order carries the lines as last edited, in their order, and what the customer was told to pay', async () => {
   const quote = await write({
     delivery_type: 'delivery',
-    delivery_address: 'Marsa Street 9',
     delivery_flat_no: '12B',
+    delivery_city: 'Dubai',
+    notes: 'Half in advance',
   });
   // A third of 100 off: 66.67 after rounding, taxed with 3.33.
   const third = {
@@ -49,7 +50,11 @@ test('the order carries the lines as last edited, in their order, and what the c
   };
   await updateQuote(quote.id, { items: [tableLine, third, third], freight_charges: 25 });
 
+  await insert('sales_orders', [{ company_id: COMPANY, order_number: 'SO-OLD', grand_total: 700 }]);
   const orderId = await convertQuoteToOrder(quote.id, COMPANY, OMAR);
+  expect(await sql("select grand_total from sales_orders where order_number = 'SO-OLD'")).toEqual([
+    { grand_total: 700 },
+  ]);
   const order = await fetchSalesOrderById(orderId, COMPANY);
   expect(order).toMatchObject({
     order_number: expect.stringMatching(/^SO-\d{4}-00001$/),
@@ -62,7 +67,8 @@ test('the order carries the lines as last edited, in their order, and what the c
     taxable_amount: 633.33,
     tax_amount: 6.67,
     grand_total: 665,
-    shipping_address: '12B, Marsa Street 9',
+    shipping_address: '12B, Dubai',
+    notes: 'Half in advance',
     created_by: OMAR,
     sales_representative_id: SARA,
   });

@@ -85,6 +85,12 @@ test('a cart line is priced, changed and removed', async () => {
   expect(await loggedActions(3)).toEqual(['added_to_bucket', 'quantity_changed', 'removed_from_bucket']);
 });
 
+test('a discount that is more than what is left of its line makes it free', async () => {
+  const { bucketId = '' } = await addSofa({ quantity: 2, discountAmount: 1500 });
+  await updateBucketItem(bucketId, { quantity: 1 }, at.sofa);
+  expect((await getBucketV2(ana)).totals).toMatchObject({ total: 0 });
+});
+
 test('the same product at the same price joins its line, also when scanned twice at once', async () => {
   await Promise.all([addSofa({ discountAmount: 50 }), addSofa({ discountAmount: 20 })]);
   await addSofa({ unitPrice: 1250 });
@@ -146,7 +152,13 @@ test('a discount that a manager has approved passes until it is raised', async (
   expect(await updateBucketItem(bucketId, { discountAmount: 210 })).toMatchObject({ requiresApproval: true });
 });
 
-test('the most specific rule limits a discount, whatever the order of the rules', async () => {
+test('the most specific rule limits a discount, whatever the order of the rules, else the product does', async () => {
+  await sql('update products set max_discount_percent = 5 where id = $1', [at.sofa]);
+  expect(await addSofa()).toMatchObject({ maxAllowedDiscount: 5 });
+  const another = newId();
+  await insert('companies', [{ id: another, company_name: 'Lux' }]);
+  for (const table of ['suppliers', 'product_categories'])
+    await insert(table, [{ id: another, company_id: at.company, name: 'Lux' }]);
   const rule = (max: number, names: object) => ({
     company_id: at.company,
     max_discount_percent: max,
@@ -157,6 +169,10 @@ test('the most specific rule limits a discount, whatever the order of the rules'
     rule(20, { product_id: at.sofa }),
     rule(90, { product_id: at.lamp }),
     rule(95, { is_active: false, product_id: at.sofa, category_id: at.sofas }),
+    // Of another supplier, category and company.
+    rule(3, { category_id: at.sofas, supplier_id: another }),
+    rule(4, { category_id: another, supplier_id: at.supplier }),
+    rule(5, { company_id: another, category_id: at.sofas, supplier_id: at.supplier }),
   ]);
   expect(await getMatchingDiscountRule(at.sofa, at.company)).toMatchObject({
     maxDiscount: 20,
@@ -270,8 +286,9 @@ describe('a made-to-order item', () => {
   });
 
   test('becomes a product and a line, once, however often it is sent', async () => {
+    const customProduct = { ...item, custom_data: { ...item.custom_data, supplier_id: at.supplier } };
     const add = () =>
-      addToBucketV2({ productId: null, quantity: 9, sessionId: ana, customProduct: item, id: lineId });
+      addToBucketV2({ productId: null, quantity: 9, sessionId: ana, customProduct, id: lineId });
     const lineId = newId();
     const restore = loseFrom('POST rpc/commit_writes');
     expect(await add().finally(restore)).toMatchObject({ success: false });
@@ -283,7 +300,14 @@ describe('a made-to-order item', () => {
     });
     const { items } = await getBucketV2(ana);
     expect(items).toMatchObject([
-      { quantity: 2, line_total: 8000, sku: item.sku, is_custom: true, custom_data: item.custom_data },
+      {
+        supplier_id: at.supplier,
+        quantity: 2,
+        line_total: 8000,
+        sku: item.sku,
+        is_custom: true,
+        custom_data: customProduct.custom_data,
+      },
     ]);
     expect(
       await sql('select specifications, estimated_delivery_days from custom_products where id = $1', [

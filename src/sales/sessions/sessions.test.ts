@@ -188,6 +188,7 @@ test('the list comes from the table when its procedure is missing, also by the w
 });
 
 test('enquiries count for the session and its customer', async () => {
+  const { session_id: other = '' } = await createSalesSession({ customerId: at.ben });
   const { session_id: sessionId = '' } = await createSalesSession({ customerId: at.ana });
   await logProductEnquiry({ productId: at.sofa, action: 'scanned', sessionId, unitPrice: 1000, quantity: 0 });
   expect(await getSessionEnquiries(sessionId)).toMatchObject([
@@ -198,6 +199,7 @@ test('enquiries count for the session and its customer', async () => {
     customer: { name: 'Ana Costa' },
     enquiries: { total_scans: 1 },
   });
+  expect(await getSessionSummary(other)).toMatchObject({ session: { products_scanned: 0 } });
   expect(await getSessionSummary(at.ana)).toBeNull();
 });
 

@@ -127,6 +127,7 @@ test('a day that was corrected to a leave by mistake gets its punched hours back
       event_time: inDubai(`2025-03-10 ${time}`),
     })),
   );
+  expect((await tenth()).row).toMatchObject({ total_hours: 8, last_out: expect.stringMatching('T14:00') });
   await approve(await ask({ requestedStatus: 'leave', lastOut: null, breakMinutes: 0 }));
   await approve(await ask({ lastOut: null }));
   expect((await tenth()).row).toMatchObject({ status: 'present', total_hours: 8 });

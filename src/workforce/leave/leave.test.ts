@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { hurryRetries, pressUnheard } from '@backend/testing/network';
-import { sql } from '@backend/testing/rows';
+import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { openTestCompany, type TestCompany } from '../testRows';
 import {
@@ -43,6 +43,8 @@ test('of two overlapping applications at once, one is refused', async () => {
 
 test('an approval is charged once, to the years that it lies in, and given back when it is cancelled', async () => {
   const { id } = await applyForLeave(asked('2025-12-30', '2026-01-05', 5));
+  // She works on the first of the five days after all.
+  await insert('wos_attendance_daily', [{ ...at.hers, work_date: '2025-12-30', status: 'present' }]);
   await pressUnheard(() => approve(id));
   await approve(id);
   await expect(approve(id, 'layla')).rejects.toThrow('This leave request has already been approved');
@@ -50,10 +52,16 @@ test('an approval is charged once, to the years that it lies in, and given back 
   expect([await used(), await used(2026)]).toEqual([2, 3]);
   const leaveDays = () =>
     sql("select from wos_attendance_daily where worker_id = $1 and status = 'leave'", [at.worker]);
-  expect(await leaveDays()).toHaveLength(5);
+  expect(await leaveDays()).toHaveLength(4);
 
   await sql("update wos_leave_applications set status = 'cancelled' where id = $1", [id]);
   expect([await used(), await used(2026), await leaveDays()]).toEqual([0, 0, []]);
+});
+
+test('a weekend that somebody works can be taken off', async () => {
+  const { id } = await applyForLeave(asked('2025-03-08', '2025-03-09'));
+  await approve(id);
+  expect(await used()).toBe(2);
 });
 
 test('an approval and a rejection at once leave one decision, and the balance follows it', async () => {
@@ -79,6 +87,14 @@ test('a rejection whose answer got lost is a rejection, and stays one', async ()
 
 test('nobody decides without the right, or their own leave', async () => {
   const { id } = await applyForLeave(asked());
+  const seller = newId();
+  await insert('roles', [{ id: seller, company_id: at.company, name: 'seller' }]);
+  const sellers = { company_id: at.company, role_id: seller };
+  await insert('mobile_screen_permissions', [
+    { ...sellers, screen_name: 'leavelist', can_view: true },
+    { ...sellers, screen_name: 'quotelist', can_approve: true },
+  ]);
+  await sql('update users set role_id = $1 where id = $2', [seller, at.sara]);
   for (const login of ['sara', 'nobody']) await expect(approve(id, login)).rejects.toThrow('not allowed');
   await sql('update users set role_id = $1 where id = $2', [at.role, at.sara]);
   await expect(approve(id, 'sara')).rejects.toThrow('your own');

@@ -229,17 +229,17 @@ describe('a day of work', () => {
       [{ day: 10, status: 'present', hours: 7 }],
     ],
     [
-      'a shift from midnight, begun before it',
+      'a shift from midnight, begun before it and within its grace',
       [10, 11],
       async () => {
         const id = newId();
         await insert('wos_shifts', [{ id, company_id: at.company, ...MIDNIGHT }]);
         return id;
       },
-      ['in 09 23:55', 'out 10 08:00', 'in 10 23:50', 'out 11 08:05'],
+      ['in 09 23:55', 'out 10 08:00', 'in 11 00:15', 'out 11 08:15'],
       [
         { day: 10, status: 'present', hours: 8.08 },
-        { day: 11, status: 'present', hours: 8.25 },
+        { day: 11, status: 'present', hours: 8 },
       ],
     ],
     [
