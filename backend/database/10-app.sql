@@ -181,7 +181,8 @@ create function internal.next_number(p_company_id uuid, p_sequence_type text) re
 $$;
 
 -- The same behind a prefix, such as CUS-00042. Passes over numbers that this column holds already, since the office may have typed one or
--- imported thousands, and a taken one would be refused at each new try. The steps double, which is quick and may leave a gap as large as the import.
+-- imported thousands, and a taken one would be refused at each new try. The steps double, which is quick and may leave a gap as large as
+-- the import.
 create function internal.next_code(p_company_id uuid, p_sequence_type text, p_prefix text, p_table text, p_column text) returns text
 language plpgsql as $$
 declare
@@ -192,7 +193,8 @@ declare
 begin
   loop
     code := p_prefix || to_char(number, 'FM999999900000');
-    execute format('select exists (select from %I where company_id = $1 and %I = $2)', p_table, p_column) into taken using p_company_id, code;
+    execute format('select exists (select from %I where company_id = $1 and %I = $2)', p_table, p_column)
+      into taken using p_company_id, code;
     exit when not taken;
     number := number + step;
     step := step * 2;
