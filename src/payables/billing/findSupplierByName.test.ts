@@ -9,7 +9,8 @@ const suppliers = [
 
 test.each([
   ['AL-REEF UPHOLSTERY (L.L.C.)', 'Al Reef Upholstery'],
-  ['GK Timber Traders Pvt.Ltd', 'G.K. Timber Traders Pvt. Ltd.'],
+  ['Al Noor Glass Co.L.L.C', 'Al Noor Glass'],
+  ['G K Timber Traders Pvt.Ltd', 'G.K. Timber Traders Pvt. Ltd.'],
   ['Al Noor Glass W.L.L.', 'Al Noor Glass'],
   ['Al Noor Plumbing LLC', undefined],
   ['Al Noor Glass Coco', undefined],

@@ -1,7 +1,8 @@
+// Dots may have joined two of them, as in "CO.L.L.C".
 const LEGAL_FORMS =
-  /( (co|coltd|company|est|establishment|fz|fzco|fze|fzllc|gmbh|inc|l l c|limited|llc|llp|ltd|private|pvt|pvtltd|spa|srl|wll))+$/;
+  /( (fzco|fze|gmbh|inc|l l c|spa|srl|w l l|(co|company|est|establishment|fz|private|pvt)?(limited|llc|llp|ltd|wll)?))+$/;
 
-/** "AL-REEF UPHOLSTERY (L.L.C.)" as "al reef upholstery". */
+/** "AL-REEF UPHOLSTERY (L.L.C.)" as "alreefupholstery". */
 const bare = (name: string) =>
   name
     .toLowerCase()
@@ -10,7 +11,8 @@ const bare = (name: string) =>
     .split(/[\s,()/-]+/)
     .join(' ')
     .trim()
-    .replace(LEGAL_FORMS, '');
+    .replace(LEGAL_FORMS, '')
+    .replaceAll(' ', '');
 
 /**
  * The supplier with the name on an invoice, else the only one whose name differs in its legal form and signs alone, else the only one whose
