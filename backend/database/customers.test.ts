@@ -14,6 +14,19 @@ test('customers added at the same time get codes of their own, past one that was
   expect(codes.map(({ code }) => code)).toEqual(Array.from({ length: 9 }, (_, n) => `CUS-0000${n + 1}`));
 });
 
+test('quotes and orders pass over numbers that were typed', async () => {
+  const quote = { company_id, quote_date: '2026-03-01' };
+  await insert('quotes', [{ ...quote, quote_number: 'QT-2026-00001' }]);
+  await insert('quotes', [quote]);
+  await insert('sales_orders', [{ company_id, order_number: 'SO-2026-00001' }]);
+  expect(
+    await sql(
+      'select max(quote_number) as quote, internal.next_order_number($1, 2026) as order from quotes',
+      [company_id],
+    ),
+  ).toEqual([{ quote: 'QT-2026-00002', order: 'SO-2026-00002' }]);
+});
+
 test('an e-mail belongs to one customer until that one is deleted', async () => {
   const customer = { company_id, name: 'Lina', email: 'lina@mail.example' };
   await insert('customers', [customer]);

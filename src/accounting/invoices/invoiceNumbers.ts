@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { absent } from '@/app/backend/commit/writes';
+import { readAll } from '@/app/backend/readAll';
 
 const DIGITS = 5;
 
@@ -16,20 +17,21 @@ export async function generateInvoiceNumber(companyId: string): Promise<string> 
       .select('invoice_number')
       .eq('company_id', companyId)
       .like('invoice_number', `${prefix}%`);
-  const firstBy = async (column: string) => {
-    const { data } = await ofYear().order(column, { ascending: false }).limit(1).maybeSingle().throwOnError();
-    return Number.parseInt(data?.invoice_number.slice(prefix.length), 10) || 0;
+  // Several, since the office may have typed the last one otherwise, such as INV-2027-A12. That isn't counted on from.
+  const lastBy = async (column: string) => {
+    const { data } = await ofYear().order(column, { ascending: false }).limit(20).throwOnError();
+    return data.map((row) => Number(/^\d{1,11}$/.exec(row.invoice_number.slice(prefix.length))?.[0]));
   };
-  const [newest, highest] = await Promise.all([firstBy('created_at'), firstBy('invoice_number')]);
-  if (highest <= newest) return numbered(newest + 1);
+  const [recent, highest] = await Promise.all([lastBy('created_at'), lastBy('invoice_number')]);
+  let next = (recent.find((sequence) => sequence > 0) ?? 0) + 1;
+  if (highest.every((sequence) => sequence < next)) return numbered(next);
 
   // The newest invoice doesn't have the highest number, so the numbers after its own may be taken: look for the first free one.
-  const { data } = await ofYear()
-    .gte('invoice_number', numbered(newest + 1))
-    .order('invoice_number')
-    .throwOnError();
-  const taken = new Set(data.map((invoice) => invoice.invoice_number));
-  let next = newest + 1;
+  const later = await readAll<{ invoice_number: string }>(
+    () => ofYear().gte('invoice_number', numbered(next)),
+    ['invoice_number'],
+  );
+  const taken = new Set(later.map((invoice) => invoice.invoice_number));
   while (taken.has(numbered(next))) next++;
   return numbered(next);
 }

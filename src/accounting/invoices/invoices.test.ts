@@ -31,6 +31,22 @@ test('invoices created at once have numbers of their own, past those that the co
   );
 });
 
+test('a number that was typed otherwise stops no invoice, however many there are', async () => {
+  const { companyId: company_id } = await openBooks();
+  const numbers = Array.from({ length: 1100 }, (_, n) => String(n + 1).padStart(5, '0'));
+  await insert('invoices', [
+    ...numbers.map((number) => ({
+      company_id,
+      invoice_number: `INV-${YEAR}-${number}`,
+      created_at: '2020-01-01',
+    })),
+    ...['A12', '5'].map((number) => ({ company_id, invoice_number: `INV-${YEAR}-${number}` })),
+  ]);
+  expect(await createInvoice({ company_id, sales_order_id: null, subtotal: 1, total: 1 })).toMatchObject({
+    invoice_number: `INV-${YEAR}-01101`,
+  });
+});
+
 test('a number that the web application takes at the same moment is drawn again', async () => {
   const { companyId, order, receipt } = await openBooks();
   // Nobody sees its row until its transaction ends, which it does once the phone waits for it.
