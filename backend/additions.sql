@@ -185,6 +185,8 @@ exception
     return jsonb_build_object('changed', jsonb_build_object('write', w -> 'number', 'row', detail::jsonb));
   when others then
     get stacked diagnostics code = returned_sqlstate, message = message_text, detail = pg_exception_detail;
+    -- The app gets it as an answer, so the server would log nothing by itself.
+    raise log 'commit_writes refused to % %: % %', w ->> 'do', coalesce(w ->> 'table', w ->> 'procedure'), code, message;
     return jsonb_build_object('refused', jsonb_build_object('write', w -> 'number', 'code', code, 'message', message, 'details', detail));
 end $$;
 
