@@ -10,7 +10,7 @@ function Fragile() {
   return <Text>All well</Text>;
 }
 
-test('a screen that throws says so, can be tried again, and is left by its header', () => {
+test('a screen that throws says why, can be tried again, and is left by its header', () => {
   jest.spyOn(console, 'error').mockImplementation();
   const navigation = { canGoBack: () => true, goBack: jest.fn() };
   render(
@@ -22,6 +22,7 @@ test('a screen that throws says so, can be tried again, and is left by its heade
   expect(navigation.goBack).toHaveBeenCalled();
   fireEvent.press(screen.getByRole('button', { name: 'Try Again' }));
   screen.getByText("This page can't be shown");
+  screen.getByText(/no such row/);
   isBroken = false;
   fireEvent.press(screen.getByRole('button', { name: 'Try Again' }));
   screen.getByText('All well');

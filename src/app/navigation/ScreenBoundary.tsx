@@ -1,4 +1,5 @@
 import { Component, type ReactNode } from 'react';
+import { messageOf } from '@/app/backend/failures';
 import { Notice } from '@/ui/notices/Notice';
 import { NoticeScreen } from '@/ui/notices/NoticeScreen';
 
@@ -8,23 +9,24 @@ interface ScreenBoundaryProps {
 }
 
 /** Stands around each screen: one that fails to draw itself says so and leaves a way back, and the rest of the app goes on. */
-export class ScreenBoundary extends Component<ScreenBoundaryProps, { hasFailed: boolean }> {
-  override state = { hasFailed: false };
+export class ScreenBoundary extends Component<ScreenBoundaryProps, { why: string | null }> {
+  override state = { why: null };
 
-  static getDerivedStateFromError = () => ({ hasFailed: true });
+  static getDerivedStateFromError = (failure: unknown) => ({ why: messageOf(failure) });
 
   override render() {
     const { navigation, children } = this.props;
-    if (!this.state.hasFailed) return children;
+    const { why } = this.state;
+    if (why === null) return children;
     const onBack = navigation.canGoBack() ? navigation.goBack : undefined;
     return (
       <NoticeScreen title="Something Went Wrong" onBack={onBack}>
         <Notice
           icon="alert-circle-outline"
           title="This page can't be shown"
-          message="Try again, or go back and open it anew."
+          message={`Try again, or go back and open it anew.\n\n${why}`}
           actionLabel="Try Again"
-          onAction={() => this.setState({ hasFailed: false })}
+          onAction={() => this.setState({ why: null })}
         />
       </NoticeScreen>
     );
