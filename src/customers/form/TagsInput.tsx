@@ -21,7 +21,7 @@ export function TagsInput({ label, tags, tagOptions = [], onTagsChange }: TagsIn
   const toggle = (name: string) =>
     onTagsChange(tags.includes(name) ? tags.filter((tag) => tag !== name) : [...tags, name]);
   const add = () => {
-    onTagsChange(withCustomTag(tags, text));
+    onTagsChange(withCustomTag(tags, text, tagOptions));
     setText('');
   };
   return (

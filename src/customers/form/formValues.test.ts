@@ -98,7 +98,7 @@ test.each([
 
 test('known tag categories come first, and a custom tag is added once', () => {
   const offered = ['season', null, 'intent'].map((category) => ({
-    name: 'x',
+    name: 'Hotel',
     category,
     color: null,
     icon: null,
@@ -108,5 +108,9 @@ test('known tag categories come first, and a custom tag is added once', () => {
     'General',
     'season',
   ]);
-  expect([' Villa ', 'VILLA', ' '].reduce(withCustomTag, [])).toEqual(['villa']);
+  const typed = [' Villa ', 'VILLA', ' ', 'hotel'];
+  expect(typed.reduce<string[]>((tags, text) => withCustomTag(tags, text, offered), [])).toEqual([
+    'villa',
+    'Hotel',
+  ]);
 });

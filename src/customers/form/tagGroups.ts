@@ -17,7 +17,9 @@ export const tagGroups = (offered: readonly CustomerTagRecord[]) =>
     }))
     .filter(({ options }) => options.length);
 
-export function withCustomTag(tags: string[], text: string): string[] {
-  const tag = text.trim().toLowerCase();
+/** Whoever types the name of an offered tag chooses that one. */
+export function withCustomTag(tags: string[], text: string, offered: readonly CustomerTagRecord[]): string[] {
+  const typed = text.trim().toLowerCase();
+  const tag = offered.find(({ name }) => name.toLowerCase() === typed)?.name ?? typed;
   return tag && !tags.includes(tag) ? [...tags, tag] : tags;
 }
