@@ -362,8 +362,8 @@ begin
   insert into payments (company_id, payment_type, entity_type, entity_id, invoice_id, amount, payment_date, payment_method,
     reference_number, notes, is_cod_payment, collected_by_driver, delivery_note_id)
   select company_id, 'received', 'customer', customer_id, id, new.cod_collected_amount,
-    internal.company_day(new.company_id, coalesce(new.cod_collected_at, now())), new.cod_payment_method, 'COD-' || left(new.id::text, 8),
-    'COD payment collected during delivery', true, new.cod_collected_by, new.id
+    internal.company_day(new.company_id, coalesce(new.cod_collected_at, now())), coalesce(new.cod_payment_method, 'cash'),
+    'COD-' || left(new.id::text, 8), 'COD payment collected during delivery', true, new.cod_collected_by, new.id
   from invoices where id = new.invoice_id and new.cod_collected_amount > 0;
   return null;
 end $$;

@@ -115,3 +115,13 @@ test('an amount that the office corrects on the note before its settlement is th
   await correct(90);
   expect(await moved()).toEqual(BOOKED);
 });
+
+test('cash that the office ticks on the note before it types the amount goes into the till', async () => {
+  const note = await noteOfReadyOrder(demoId('company:oasis'));
+  const moved = await watchBooks(note, '1010');
+  await deliver(note, 'cash', 0);
+  for (const change of ['cod_collected = true', 'cod_collected_amount = 100'])
+    await sql(`update delivery_notes set ${change} where id = $1`, [note.id]);
+  await settle(note);
+  expect(await moved()).toEqual(BOOKED);
+});
