@@ -24,15 +24,15 @@ export async function generateInvoiceNumber(companyId: string): Promise<string> 
   };
   const [recent, highest] = await Promise.all([lastBy('created_at'), lastBy('invoice_number')]);
   let next = (recent.find((sequence) => sequence > 0) ?? 0) + 1;
-  if (highest.every((sequence) => sequence < next)) return numbered(next);
+  if ([...recent, ...highest].every((sequence) => sequence < next)) return numbered(next);
 
   // The newest invoice doesn't have the highest number, so the numbers after its own may be taken: look for the first free one.
   const later = await readAll<{ invoice_number: string }>(
     () => ofYear().gte('invoice_number', numbered(next)),
     ['invoice_number'],
   );
-  const taken = new Set(later.map((invoice) => invoice.invoice_number));
-  while (taken.has(numbered(next))) next++;
+  const taken = new Set(later.map((invoice) => Number(invoice.invoice_number.slice(prefix.length))));
+  while (taken.has(next)) next++;
   return numbered(next);
 }
 

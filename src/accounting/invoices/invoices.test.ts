@@ -31,20 +31,31 @@ test('invoices created at once have numbers of their own, past those that the co
   );
 });
 
-test('a number that was typed otherwise stops no invoice, however many there are', async () => {
-  const { companyId: company_id } = await openBooks();
-  const numbers = Array.from({ length: 1100 }, (_, n) => String(n + 1).padStart(5, '0'));
-  await insert('invoices', [
-    ...numbers.map((number) => ({
-      company_id,
-      invoice_number: `INV-${YEAR}-${number}`,
-      created_at: '2020-01-01',
-    })),
-    ...['A12', '5'].map((number) => ({ company_id, invoice_number: `INV-${YEAR}-${number}` })),
-  ]);
-  expect(await createInvoice({ company_id, sales_order_id: null, subtotal: 1, total: 1 })).toMatchObject({
-    invoice_number: `INV-${YEAR}-01101`,
+test('numbers that were typed or imported stop no invoice, however many there are', async () => {
+  const { companyId: company_id, order } = await openBooks();
+  const have = (number: string | number, created_at?: string) => ({
+    company_id,
+    invoice_number: `INV-${YEAR}-${number}`,
+    ...(created_at && { created_at }),
   });
+  const next = () => createInvoice({ company_id, sales_order_id: null, subtotal: 1, total: 1 });
+  await insert('invoices', [
+    ...Array.from({ length: 1100 }, (_, n) => have(n + 2, '2020-01-01')),
+    have('00005', '2020-01-02'),
+    have('00012B'),
+  ]);
+  expect(await next()).toMatchObject({ invoice_number: `INV-${YEAR}-01102` });
+  await insert('invoices', [have('01104')]);
+  await insert('invoices', [have('01103')]);
+  expect(await next()).toMatchObject({ invoice_number: `INV-${YEAR}-01105` });
+
+  // The backend draws from the same numbers.
+  const [ready, split] = [await order(1), await order(1)];
+  const lines = [ready, split].map((order_id) => ({ company_id, order_id, name: 'Chair', quantity: 1 }));
+  await insert('sales_order_items', lines);
+  await becomeReady(ready);
+  await splitByBackend(split);
+  expect(await next()).toMatchObject({ invoice_number: `INV-${YEAR}-01108` });
 });
 
 test('a number that the web application takes at the same moment is drawn again', async () => {
