@@ -5,6 +5,7 @@ const suppliers = [
   'Al Noor Glass',
   'G.K. Timber Traders Pvt. Ltd.',
   'Gulf Joinery & Interiors',
+  'Sandy Textiles',
 ].map((name) => ({ name }));
 
 test.each([
@@ -13,6 +14,7 @@ test.each([
   ['G K Timber Traders Pvt.Ltd', 'G.K. Timber Traders Pvt. Ltd.'],
   ['Al Noor Glass W.L.L.', 'Al Noor Glass'],
   ['Al Noor Plumbing LLC', undefined],
+  ['S&Y Textiles', undefined],
   ['Al Noor Glass Coco', undefined],
   ['Gulf Timber', 'Gulf Joinery & Interiors'],
   ['', undefined],

@@ -7,7 +7,7 @@ const bare = (name: string) =>
   name
     .toLowerCase()
     .replaceAll('.', '')
-    .replaceAll('&', ' and ')
+    .replace(/ and |&/g, ' & ')
     .split(/[\s,()/-]+/)
     .join(' ')
     .trim()
