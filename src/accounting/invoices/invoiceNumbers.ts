@@ -17,10 +17,12 @@ export async function generateInvoiceNumber(companyId: string): Promise<string> 
       .select('invoice_number')
       .eq('company_id', companyId)
       .like('invoice_number', `${prefix}%`);
-  // Several, since the office may have typed the last one otherwise, such as INV-2027-A12. That isn't counted on from.
+  // The office may have typed one otherwise, such as INV-2027-A12. That isn't counted on from, so several are read.
+  const sequenceOf = ({ invoice_number }: { invoice_number: string }) =>
+    Number(/^\d{1,11}$/.exec(invoice_number.slice(prefix.length))?.[0]);
   const lastBy = async (column: string) => {
     const { data } = await ofYear().order(column, { ascending: false }).limit(20).throwOnError();
-    return data.map((row) => Number(/^\d{1,11}$/.exec(row.invoice_number.slice(prefix.length))?.[0]));
+    return data.map(sequenceOf);
   };
   const [recent, highest] = await Promise.all([lastBy('created_at'), lastBy('invoice_number')]);
   let next = (recent.find((sequence) => sequence > 0) ?? 0) + 1;
@@ -31,7 +33,7 @@ export async function generateInvoiceNumber(companyId: string): Promise<string> 
     () => ofYear().gte('invoice_number', numbered(next)),
     ['invoice_number'],
   );
-  const taken = new Set(later.map((invoice) => Number(invoice.invoice_number.slice(prefix.length))));
+  const taken = new Set(later.map(sequenceOf));
   while (taken.has(next)) next++;
   return numbered(next);
 }
