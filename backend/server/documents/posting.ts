@@ -2,7 +2,7 @@ import { toWire } from '@/app/backend/commit/wire';
 import { update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { type BillDraft, billReceipt, billWrites } from '@/payables/billing/billWrites';
-import { findSupplierByName } from '@/payables/billing/findSupplierByName';
+import { findSupplierToBill } from '@/payables/billing/findSupplierByName';
 import { readInvoice } from '@/payables/billing/readInvoice';
 import { type PricedLine, receiptAmounts } from '@/payables/bills/amounts';
 import { APPROVER_ROLES, DEFAULT_THRESHOLD } from '@/payables/bills/approvalNotices';
@@ -59,9 +59,11 @@ async function workOut(db: Database, documentId: string) {
   if (data.currency && data.currency !== paper.currency)
     throw new NotPosted('This backend posts no invoice in a foreign currency.');
   const { columns, lines } = inWords(() => readInvoice(data, paper.today));
-  const supplier = await findSupplier(db, paper.company_id, data.vendor_name);
+  const supplier = await findSupplier(db, paper.company_id, data.vendor_name ?? '');
   if (!supplier)
-    throw new NotPosted("Could not identify supplier. Enter the vendor's name as it stands under Suppliers.");
+    throw new NotPosted(
+      'Could not identify supplier. Look under Suppliers: if the firm is there under another name, enter that one here. If it is new, add it there first.',
+    );
   const earlier = await billOfInvoice(db, supplier.id, columns.supplier_invoice_number);
   if (earlier)
     throw new NotPosted(`Invoice ${columns.supplier_invoice_number} is already billed as ${earlier}.`);
@@ -126,12 +128,12 @@ function inWords<Answer>(read: () => Answer): Answer {
   }
 }
 
-export async function findSupplier(db: Database, companyId: string, name = '') {
+export async function findSupplier(db: Database, companyId: string, name: string) {
   const suppliers = await db.query<{ id: string; name: string }>(
     'select id, name from suppliers where company_id = $1 and not is_deleted',
     [companyId],
   );
-  return findSupplierByName(name, suppliers);
+  return findSupplierToBill(name, suppliers);
 }
 
 /** The number of the bill that a supplier's invoice has already become. */

@@ -1,4 +1,4 @@
-import { findSupplierByName } from './findSupplierByName';
+import { findSupplierByName, findSupplierToBill } from './findSupplierByName';
 
 const suppliers = [
   'Al Reef Upholstery',
@@ -6,11 +6,14 @@ const suppliers = [
   'G.K. Timber Traders Pvt. Ltd.',
   'Gulf Joinery & Interiors',
   'Sandy Textiles',
+  'Patel & Co.',
 ].map((name) => ({ name }));
 
 test.each([
   ['AL-REEF UPHOLSTERY (L.L.C.)', 'Al Reef Upholstery'],
   ['Al Noor Glass Co.L.L.C', 'Al Noor Glass'],
+  ['AL-NOOR GLASS L.L.C – S.P.C', 'Al Noor Glass'],
+  ['GULF JOINERY AND\nINTERIORS', 'Gulf Joinery & Interiors'],
   ['G K Timber Traders Pvt.Ltd', 'G.K. Timber Traders Pvt. Ltd.'],
   ['Al Noor Glass W.L.L.', 'Al Noor Glass'],
   ['Al Noor Plumbing LLC', undefined],
@@ -20,4 +23,15 @@ test.each([
   ['', undefined],
 ])('an invoice of "%s" is from %s', (name, found) => {
   expect(findSupplierByName(name, suppliers)?.name).toBe(found);
+});
+
+test.each([
+  ['AL-REEF UPHOLSTERY (L.L.C.)', 'Al Reef Upholstery'],
+  ['Gulf Joinery LLC', 'Gulf Joinery & Interiors'],
+  ['GULF JOINERY INTERIORS TRADING LLC', 'Gulf Joinery & Interiors'],
+  ['Patel and Co. Ltd', 'Patel & Co.'],
+  ['Patel & Sons', undefined],
+  ['Gulf Timber', undefined],
+])('an invoice of "%s" is billed to %s', (name, found) => {
+  expect(findSupplierToBill(name, suppliers)?.name).toBe(found);
 });

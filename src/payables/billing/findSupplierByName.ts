@@ -1,35 +1,51 @@
 // Dots may have joined two of them, as in "CO.L.L.C".
 const LEGAL_FORMS =
-  /( (fzco|fze|gmbh|inc|l l c|spa|srl|w l l|(co|company|est|establishment|fz|private|pvt)?(limited|llc|llp|ltd|wll)?))+$/;
+  /( (fzco|fze|gmbh|inc|l l c|opc|soc|spa|spc|srl|w l l|(co|company|est|establishment|fz|private|pvt)?(limited|llc|llp|ltd|wll)?))+$/;
 
-/** "AL-REEF UPHOLSTERY (L.L.C.)" as "alreefupholstery". */
-const bare = (name: string) =>
+/** "AL-REEF UPHOLSTERY (L.L.C.)" as "al reef upholstery". */
+const wordsOf = (name: string) =>
   name
     .toLowerCase()
     .replaceAll('.', '')
-    .replace(/ and |&/g, ' & ')
-    .split(/[\s,()/-]+/)
+    .replace(/\band\b|&/g, ' & ')
+    .split(/[\s,()/–-]+/)
     .join(' ')
     .trim()
-    .replace(LEGAL_FORMS, '')
-    .replaceAll(' ', '');
+    .replace(LEGAL_FORMS, '');
+
+const lettersOf = (name: string) => wordsOf(name).replaceAll(' ', '');
+
+const beginningOf = (name: string) => `${wordsOf(name).replaceAll(' & ', ' ')} `;
 
 /**
  * The supplier with the name on an invoice, else the only one whose name differs in its legal form and signs alone, else the only one whose
- * name contains its first word. Null where several fit.
+ * name contains its first word. Null where several fit. The last one may be a mere namesake: enough to ask about its bills, not to bill it.
  */
 export function findSupplierByName<Supplier extends { name: string }>(
   vendorName: string,
   suppliers: Supplier[],
 ): Supplier | null {
   const wanted = vendorName.trim().toLowerCase();
-  const [word = ''] = wanted.split(' ');
+  const [word = ''] = wanted.split(/\s/);
   if (!word) return null;
   const ways: ((name: string) => boolean)[] = [
     (name) => name.toLowerCase() === wanted,
-    (name) => bare(name) === bare(wanted),
+    (name) => lettersOf(name) === lettersOf(wanted),
     (name) => name.toLowerCase().includes(word),
   ];
   const found = ways.map((fits) => suppliers.filter(({ name }) => fits(name))).find(({ length }) => length);
   return found?.length === 1 ? (found[0] ?? null) : null;
+}
+
+/** The supplier whom an invoice is billed to: both names are the same, or one begins with the other, as "Anatolia Rugs Trading" does with "Anatolia Rugs". */
+export function findSupplierToBill<Supplier extends { name: string }>(
+  vendorName: string,
+  suppliers: Supplier[],
+): Supplier | null {
+  const found = findSupplierByName(vendorName, suppliers);
+  if (!found) return null;
+  const [name, wanted] = [beginningOf(found.name), beginningOf(vendorName)];
+  const isOneFirm =
+    lettersOf(found.name) === lettersOf(vendorName) || name.startsWith(wanted) || wanted.startsWith(name);
+  return isOneFirm ? found : null;
 }

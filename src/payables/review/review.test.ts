@@ -361,20 +361,18 @@ test('a reviewer’s corrections leave a colleague’s alone', async () => {
   });
 });
 
-test('the first word names a supplier where it fits only one', async () => {
-  const id = await readyInvoice('Anatolia Trading LLC');
+test('a name that was cut short finds its supplier, a stranger’s finds none', async () => {
+  const id = await readyInvoice('Anatolia');
   await postDocument(id);
   const [bill] = await billsOf(id);
   expect(await sql('select name from suppliers where id = $1', [bill?.supplier_id])).toEqual([
     { name: 'Anatolia Rugs' },
   ]);
-  await expect(postDocument(await readyInvoice('Lighting House'))).rejects.toThrow(
-    'Could not identify supplier',
-  );
+  for (const unknown of ['Anatolia Trading LLC', null as never])
+    await expect(postDocument(await readyInvoice(unknown))).rejects.toThrow('Could not identify supplier');
 });
 
 test('a refused post is a failure with its own reason, and one whose answer is lost is none', async () => {
-  await expect(postDocument(await readyInvoice('Nobody'))).rejects.toThrow('Could not identify supplier');
   const id = await readyInvoice();
   answerFunctions(async () => Response.json({ success: false, error: 'The period is closed' }));
   await expect(postDocument(id)).rejects.toThrow('The period is closed');
