@@ -55,6 +55,9 @@ export async function createVendorBillFromGRN(
       const needsApproval = total_amount >= threshold;
       const payment_terms_days = order?.payment_terms_days ?? 30;
       const bill_date = tenantToday();
+      // The terms run from the invoice's day. One that is still to come was mistyped.
+      const { supplier_invoice_date: invoiced } = details;
+      const since = invoiced && invoiced < bill_date ? invoiced : bill_date;
       return {
         row: {
           ...details,
@@ -64,7 +67,7 @@ export async function createVendorBillFromGRN(
           purchase_order_id: receipt.purchase_order_id,
           goods_receipt_id,
           bill_date,
-          due_date: due_date || shiftIsoDate(bill_date, payment_terms_days),
+          due_date: due_date || shiftIsoDate(since, payment_terms_days),
           payment_terms_days,
           status: needsApproval ? 'pending_approval' : 'unpaid',
           approval_status: needsApproval ? 'pending' : null,
