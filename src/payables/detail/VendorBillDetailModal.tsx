@@ -13,7 +13,7 @@ import { BottomActionBar } from '@/ui/screen/FloatingHeader';
 import { theme } from '@/ui/theme';
 import { formatShortDate } from '@/ui/time/dates';
 import type { VendorBillDetail } from '../bills/billReads';
-import { balanceOf, isPayable, statusOn } from '../list/billList';
+import { balanceOf, isLate, isPayable, statusOn } from '../list/billList';
 import { statusLook } from '../list/billLooks';
 import { Decision, Payment } from './billActions';
 import { LineItems, LinkedDocuments, Matching } from './billCards';
@@ -61,7 +61,7 @@ export function VendorBillDetailModal({ visible, ...props }: VendorBillDetailMod
               <Labelled
                 label="Due Date"
                 value={formatShortDate(bill.due_date)}
-                color={status === 'overdue' ? RED : undefined}
+                color={isLate(tenantToday(), bill) ? RED : undefined}
               />
             ) : null}
           </View>

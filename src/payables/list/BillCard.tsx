@@ -9,7 +9,7 @@ import { LookBadge } from '@/ui/cards/LookBadge';
 import { Card } from '@/ui/kit';
 import { formatShortDate } from '@/ui/time/dates';
 import type { VendorBillListEntry } from '../bills/billReads';
-import { balanceOf, statusOn } from './billList';
+import { balanceOf, isLate, statusOn } from './billList';
 import { matchLook, sourceLook, statusLook, tinted } from './billLooks';
 
 interface BillCardProps {
@@ -20,7 +20,7 @@ interface BillCardProps {
 
 export const BillCard = memo(function BillCard({ bill, today, onOpen }: BillCardProps) {
   const status = statusOn(today, bill);
-  const late = status === 'overdue' ? RED : undefined;
+  const late = isLate(today, bill) ? RED : undefined;
   const source = sourceLook(bill);
   const match = matchLook(bill);
   const money = (amount: number) => formatCurrency(amount, bill.currency);

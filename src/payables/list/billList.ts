@@ -8,11 +8,15 @@ export const isPayable = ({ status }: VendorBillRecord) => ['unpaid', 'partial',
 
 export const balanceOf = (bill: VendorBillRecord) => roundToCoin(bill.total_amount - bill.amount_paid);
 
+/** Whether its due date has passed. A bill that still waits for approval has to be paid in time as well. */
+export const isLate = (today: string, { status, due_date }: VendorBillRecord) =>
+  status !== 'paid' && status !== 'cancelled' && !!due_date && due_date < today;
+
 /**
  * The status to show. "Overdue" is never stored: a bill with something left to pay is overdue from the day after its due date.
  */
 export const statusOn = (today: string, bill: VendorBillRecord): VendorBillStatus =>
-  isPayable(bill) && bill.due_date && bill.due_date < today ? 'overdue' : bill.status;
+  isPayable(bill) && isLate(today, bill) ? 'overdue' : bill.status;
 
 const TABS = { all: 'All', unpaid: 'Unpaid', overdue: 'Overdue', pending_approval: 'Pending', paid: 'Paid' };
 export type BillTab = keyof typeof TABS;
