@@ -23,7 +23,8 @@ begin
       discount_amount, tax_amount, total, status, created_by)
     values (sold.company_id, prefix || to_char(coalesce(last_number, 0) + 1, 'FM999999900000'), sold.order_date, sold.id, sold.customer_id,
       (select name from customers where id = sold.customer_id), sold.original_price, sold.discount_amount, sold.tax_amount,
-      sold.grand_total, case when sold.grand_total < 0.005 then 'paid' else 'unpaid' end, sold.created_by)
+      sold.grand_total, case when sold.grand_total < 0.005 then 'paid' else 'unpaid' end,
+      coalesce(sold.sales_representative_id, sold.created_by))
     on conflict do nothing;
   end loop;
 end $$;

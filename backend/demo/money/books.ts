@@ -54,7 +54,7 @@ const INVOICE_ORDERS = `
     case when multi_entity_enabled then line_discount else counted.discount_amount end, tax, share, round(share * paid_part, 2),
     coalesce(settled, case when paid_part = 1 or share = 0 then 'paid' when due_date < current_date and luck % 2 = 0 then 'overdue'
       when paid_part > 0 then 'partial' else 'unpaid' end),
-    operating_company_id, gstin, counted.state, counted.created_by, counted.created_at, counted.created_at
+    operating_company_id, gstin, counted.state, coalesce(sales_representative_id, counted.created_by), counted.created_at, counted.created_at
   from counted cross join seller left join customers on customers.id = customer_id`;
 
 const NOTE_ENTITY_SEQUENCES = `

@@ -133,8 +133,8 @@ export async function handlePaymentForOrder(
     {
       ...columnsOf(order),
       paid_amount: amount,
-      // Whoever took the order must be able to open its invoice, also when the cashier took the money.
-      created_by: createdBy || order.created_by,
+      // Whoever sold must be able to open the invoice, also when a manager made the order and a cashier took the money.
+      created_by: createdBy || order.sales_representative_id || order.created_by,
       operating_company_id: operatingCompanyId,
     },
     invoiceNumber,

@@ -88,7 +88,7 @@ test('cashiers who take the first money for an order at once make one invoice, w
   const order = await books.order(50);
   const seller = newId();
   await insert('users', [{ id: seller, company_id: books.companyId, email: 'sara@oasis.example' }]);
-  await sql('update sales_orders set created_by = $2 where id = $1', [order, seller]);
+  await sql('update sales_orders set sales_representative_id = $2 where id = $1', [order, seller]);
   await Promise.all([10, 15, 25].map((amount) => createTransaction(books.receipt(order, amount))));
   expect(
     await sql('select paid_amount::int, status, created_by from invoices where sales_order_id = $1', [order]),

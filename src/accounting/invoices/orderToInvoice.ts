@@ -13,6 +13,7 @@ interface OrderToInvoice {
   tax_amount: number | null;
   grand_total: number | null;
   created_by: string | null;
+  sales_representative_id: string | null;
   updated_at: string | null;
 }
 
@@ -24,7 +25,7 @@ export async function getSalesOrderDetails(orderId: string) {
   const { data, error } = await supabase
     .from('sales_orders')
     .select(
-      'id, company_id, status, customer_id, customer:customers(name), order_date, original_price, discount_amount, tax_amount, grand_total, created_by, updated_at',
+      'id, company_id, status, customer_id, customer:customers(name), order_date, original_price, discount_amount, tax_amount, grand_total, created_by, sales_representative_id, updated_at',
     )
     .eq('id', orderId)
     .single<OrderToInvoice>();
