@@ -35,7 +35,7 @@ begin
     select sale.company_id,
       case when entity.id is not null then generate_oc_invoice_number(entity.id) else (
         select prefix || to_char(coalesce(max(substr(invoice_number, length(prefix) + 1)::bigint), 0) + 1, 'FM999999900000')
-        from invoices where company_id = sale.company_id and invoice_number ~ ('^' || prefix || '\d{1,11}$')) end,
+        from invoices where company_id = sale.company_id and invoice_number ~ ('^' || prefix || '[0-9]{1,11}$')) end,
       sale.order_date, sale.id, sale.customer_id, (select name from customers where id = sale.customer_id),
       share.subtotal, share.discount, share.tax, share.total, case when share.total < 0.005 then 'paid' else 'unpaid' end,
       entity.id, entity.gstin, entity.state, coalesce(sale.sales_representative_id, sale.created_by)

@@ -18,7 +18,7 @@ begin
   for attempt in 1..20 loop
     exit when exists (select from internal.invoices_to_pay(sold.id));
     select max(substr(invoice_number, length(prefix) + 1)::bigint) into last_number from invoices
-    where company_id = sold.company_id and invoice_number ~ ('^' || prefix || '\d{1,11}$');
+    where company_id = sold.company_id and invoice_number ~ ('^' || prefix || '[0-9]{1,11}$');
     insert into invoices (company_id, invoice_number, invoice_date, sales_order_id, customer_id, customer_name, subtotal,
       discount_amount, tax_amount, total, status, created_by)
     values (sold.company_id, prefix || to_char(coalesce(last_number, 0) + 1, 'FM999999900000'), sold.order_date, sold.id, sold.customer_id,
