@@ -14,9 +14,10 @@ test.each([
     { credit_limit: 1500.25, payment_terms_days: 45 },
   ],
   [
-    { credit_limit: '', payment_terms_days: '0' },
+    { credit_limit: '', payment_terms_days: '' },
     { credit_limit: 0, payment_terms_days: 30 },
   ],
+  [{ payment_terms_days: '0' }, { payment_terms_days: 0 }],
 ])('%j is saved as %j', (values, columns) => {
   expect(validateForm({ ...lina, ...values })).toBeNull();
   expect(columnsOf({ ...lina, ...values })).toMatchObject(columns);
@@ -30,11 +31,6 @@ test.each([
   [{ payment_terms_days: '-5' }, 'Invalid Number'],
   [{ payment_terms_days: '4.5' }, 'Invalid Number'],
 ])('%j is refused', (values, title) => expect(validateForm({ ...lina, ...values })?.[0]).toBe(title));
-
-test('stored terms of 0 days stay 0', () => {
-  const stored = { payment_terms_days: 0 };
-  expect(columnsOf(valuesOf(stored, { currency: 'AED' }), stored).payment_terms_days).toBe(0);
-});
 
 const place: AddressSelection = {
   address: '',

@@ -1,6 +1,6 @@
 import { editsOf, withoutDefaults } from '@/app/backend/commit/edits';
 import { DEFAULT_CURRENCY } from '@/app/company/tenantCurrency';
-import { checkTypedNumber, readTypedNumber, typedAmount, typedOrZero } from '@/ui/fields/typedNumber';
+import { checkTypedNumber, readTypedNumber, typedAmount } from '@/ui/fields/typedNumber';
 import { type AddressSelection, isOtherHouse } from '../address/addressParts';
 import type { CustomerRecord } from '../records';
 
@@ -150,9 +150,8 @@ export function validateForm(values: CustomerFormValues): [title: string, messag
   return null;
 }
 
-/** The columns that the form's fields fill; `stored` is the row being edited. */
-export function columnsOf(values: CustomerFormValues, stored?: Pick<CustomerRecord, 'payment_terms_days'>) {
-  const keepsCashTerms = stored?.payment_terms_days === 0 && readTypedNumber(values.payment_terms_days) === 0;
+/** The columns that the form's fields fill. */
+export function columnsOf(values: CustomerFormValues) {
   return {
     ...(Object.fromEntries(TEXTS.map((name) => [name, values[name].trim() || null])) as Record<
       (typeof TEXTS)[number],
@@ -162,7 +161,7 @@ export function columnsOf(values: CustomerFormValues, stored?: Pick<CustomerReco
     email: values.email.trim().toLowerCase() || null,
     ...placeOf(values),
     credit_limit: typedAmount(values.credit_limit),
-    payment_terms_days: keepsCashTerms ? 0 : typedOrZero(values.payment_terms_days) || USUAL_TERMS,
+    payment_terms_days: readTypedNumber(values.payment_terms_days) ?? USUAL_TERMS,
     currency: values.currency || DEFAULT_CURRENCY,
     tags: values.tags,
     assigned_sales_rep_id: values.assigned_sales_rep_id,
@@ -170,16 +169,13 @@ export function columnsOf(values: CustomerFormValues, stored?: Pick<CustomerReco
 }
 
 /** Finds what the user has edited since the form was opened; see `editsOf`. */
-export function customerEdits(
-  opened: CustomerFormValues,
-  stored?: Pick<CustomerRecord, 'payment_terms_days'>,
-) {
-  const editsIn = editsOf(withoutDefaults(columnsOf(opened, stored), stored), [
+export function customerEdits(opened: CustomerFormValues, stored?: Partial<CustomerRecord>) {
+  const editsIn = editsOf(withoutDefaults(columnsOf(opened), stored), [
     'address',
     'city',
     'latitude',
     'longitude',
     'formatted_address',
   ]);
-  return (values: CustomerFormValues) => editsIn(columnsOf(values, stored));
+  return (values: CustomerFormValues) => editsIn(columnsOf(values));
 }
