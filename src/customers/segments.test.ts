@@ -4,7 +4,7 @@ import { buyingTags, calcSegment, listSegment } from './segments';
 const instant = (daysAgo: number) => new Date(Date.now() - daysAgo * DAY_MS).toISOString();
 
 test.each([
-  [{ total_orders: 0, is_blacklisted: true }, 'blacklisted', 'new', ''],
+  [{ total_orders: 0, is_blacklisted: true }, 'blacklisted', 'blacklisted', ''],
   [{ total_orders: 3, status: 'churned' }, 'regular', 'blacklisted', ''],
   [{ total_orders: 0, total_spent: 60_000 }, 'new', 'new', 'high-value'],
   [{ total_orders: 9, total_spent: 50_000, last_order_date: utcDaysAgo(90) }, 'regular', 'regular', ''],

@@ -29,15 +29,13 @@ function segmentByOrders(customer: Buying): CustomerSegment {
   return isDormant(customer) ? 'inactive' : 'regular';
 }
 
-/** The segment that the customer list shows. Here `is_blacklisted` makes a customer "Blacklisted". */
+/** The segment that the customer list shows. */
 export const listSegment = (customer: Buying & { is_blacklisted?: boolean }): CustomerSegment =>
   customer.is_blacklisted ? 'blacklisted' : segmentByOrders(customer);
 
-/**
- * The segment that the customer's own page shows. Here the status "churned" makes a customer "Blacklisted", so the two screens can differ.
- */
-export const calcSegment = (customer: Buying & { status: string | null }): CustomerSegment =>
-  customer.status === 'churned' ? 'blacklisted' : segmentByOrders(customer);
+/** The segment that the customer's own page shows. There the status "churned" makes a customer "Blacklisted" too. */
+export const calcSegment = (customer: Parameters<typeof listSegment>[0] & { status: string | null }) =>
+  customer.status === 'churned' ? 'blacklisted' : listSegment(customer);
 
 /** Backend filters that find all of a segment's customers and a few others. `listSegment` then sorts these out on the phone. */
 export function segmentConditions(segment: CustomerSegment): string[] {

@@ -96,7 +96,7 @@ export async function loadCustomer360(companyId: string, customerId: string) {
   return {
     profile,
     totals,
-    segment: totals && calcSegment({ status: profile.status, ...totals }),
+    segment: totals && calcSegment({ ...profile, ...totals }),
     balance: balances && (balances.get(customerId) ?? 0),
     orders: orders?.slice(0, 10) ?? null,
     months: orders && monthlyRevenue(orders),
