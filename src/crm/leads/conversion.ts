@@ -4,7 +4,7 @@ import { commit } from '@/app/backend/commit/commit';
 import { check, insert, mayFail, updateAll } from '@/app/backend/commit/writes';
 import { isDuplicate, messageOf } from '@/app/backend/failures';
 import { newId } from '@/app/backend/ids';
-import { findCustomerOfLead } from '@/customers/service/customerChoices';
+import { findCustomerOfLead, findCustomersByEmail } from '@/customers/service/customerChoices';
 import { findCustomersByPhone } from '@/customers/service/customerSearch';
 import type { LeadRecord } from '../records';
 import { closedMeanwhile, isClosed, leadChange, readLead } from './leads';
@@ -41,9 +41,13 @@ function normalizeConvertSource(source: string | null): string {
 
 const comparableName = (name: string) => name.trim().replace(/\s+/g, ' ').toLowerCase();
 
-/** The customer with the lead's name and phone number: the front desk may have entered a visitor who is a lead already. */
-async function findSamePerson({ company_id, phone, name }: LeadRecord): Promise<string | undefined> {
-  const people = await findCustomersByPhone(company_id, phone ?? '');
+/** The customer with the lead's name and phone number or e-mail: the front desk may have entered a visitor who is a lead already. */
+async function findSamePerson({ company_id, phone, email, name }: LeadRecord): Promise<string | undefined> {
+  const [byPhone, byEmail] = await Promise.all([
+    findCustomersByPhone(company_id, phone ?? ''),
+    email ? findCustomersByEmail(company_id, email) : [],
+  ]);
+  const people = [...byPhone, ...byEmail];
   const same = people.filter((customer) => comparableName(customer.name) === comparableName(name));
   // Always the same one of several, so that pressing again after a lost answer ends at the same customer.
   return same.map(({ id }) => id).sort()[0];
@@ -102,6 +106,7 @@ const additionsTo = (id: string, lead: LeadRecord, ownerId?: string) =>
   Object.entries({
     lead_id: lead.id,
     email: emailOf(lead),
+    phone: lead.phone || null,
     assigned_sales_rep_id: lead.assigned_to ?? ownerId ?? null,
   }).map(([column, value]) => mayFail([updateAll('customers', { id, [column]: null }, { [column]: value })]));
 

@@ -119,11 +119,15 @@ test('a lead that the office opens again is converted again, into its customer o
   expect((await customers()).filter(({ is_deleted }) => !is_deleted)).toMatchObject([{ id: second }]);
 });
 
-test('a taken e-mail stops the conversion', async () => {
-  const { add, convert, stored } = await aLead({ email: 'NOOR@mail.example' });
-  await add('customers', { name: 'Other', email: 'noor@mail.example' });
+test('an e-mail that another customer has stops the conversion', async () => {
+  const phone = '+971 50 111 2233';
+  const { add, convert, stored, customers } = await aLead({ email: 'NOOR@mail.example', phone });
+  const taken = await add('customers', { name: 'Other', email: 'noor@mail.example' });
   await expect(convert()).rejects.toThrow('A customer with this email already exists');
   expect((await stored()).status).toBe('new');
+  await sql('update customers set name = $2 where id = $1', [taken, (await stored()).name]);
+  expect(await convert()).toBe(taken);
+  expect(await customers()).toMatchObject([{ id: taken, phone }]);
 });
 
 test('a loss holds although its answer is lost, and a closed lead is left alone', async () => {

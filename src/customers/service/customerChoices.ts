@@ -1,5 +1,6 @@
 import { supabase } from '@/app/backend/client';
 import { readAll } from '@/app/backend/readAll';
+import { dataOf } from '@/app/backend/requests';
 
 const living = (companyId: string, columns: string) =>
   supabase.from('customers').select(columns).match({ company_id: companyId, is_deleted: false });
@@ -18,3 +19,9 @@ export async function findCustomerOfLead(companyId: string, leadId: string): Pro
   if (error) throw error;
   return data?.id;
 }
+
+/** A customer's e-mail is stored in small letters. */
+export const findCustomersByEmail = (companyId: string, email: string) =>
+  dataOf<{ id: string; name: string }[]>(
+    living(companyId, 'id, name').eq('email', email.trim().toLowerCase()),
+  );
