@@ -22,9 +22,13 @@ export async function readRecentCustomers(companyId: string): Promise<CustomerOp
   return (await trying('load recent customers', () => reading, 'Error loading recent customers:')).data;
 }
 
-/** Customers whose name, phone or e-mail contains the text, which must be clean search text. */
+/** Customers whose name, phone or e-mail contains the text, which must be clean search text. Who came last stands first. */
 export async function searchCustomers(companyId: string, text: string): Promise<CustomerOption[]> {
-  const reading = options(companyId).or(holdsText(SEARCHED_COLUMNS, text)).limit(20).throwOnError();
+  const reading = options(companyId)
+    .or(holdsText(SEARCHED_COLUMNS, text))
+    .order('last_visit_date', { ascending: false, nullsFirst: false })
+    .limit(20)
+    .throwOnError();
   return (await trying('search customers', () => reading, 'Error searching customers:')).data;
 }
 
