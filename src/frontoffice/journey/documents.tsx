@@ -9,7 +9,7 @@ import { theme } from '@/ui/theme';
 import { common } from '../commonStyles';
 import { dateText } from '../sessions/wording';
 import { type JourneyInvoice, type JourneyOrder, type JourneyQuote, paymentSummary } from './journey';
-import { quoteTotal } from './journeyEvents';
+import { orderState, quoteTotal } from './journeyEvents';
 
 const { success, info, danger, warning } = theme.colors.semantic;
 const { muted, secondary } = theme.colors.text;
@@ -65,8 +65,8 @@ export const Orders = ({ orders }: { orders: JourneyOrder[] }) =>
     <DocumentCard
       key={order.id}
       title={order.order_number}
-      status={order.payment_status || order.status}
-      color={PAYMENT_COLORS.get(order.payment_status ?? '')}
+      status={orderState(order)}
+      color={PAYMENT_COLORS.get(orderState(order))}
       day={order.order_date}
       amounts={`Total: ${formatCurrency(order.grand_total)}`}
     />

@@ -1,5 +1,5 @@
 import { type JourneyInvoice, paymentSummary } from './journey';
-import { journeyEvents } from './journeyEvents';
+import { journeyEvents, orderState } from './journeyEvents';
 
 jest.mock('@/app/backend/client', () => ({}));
 
@@ -23,6 +23,12 @@ test('what was cancelled, drafted, refunded or waived is no debt', () => {
     paid: 80,
     balance: 60,
   });
+});
+
+test('a cancelled order waits for no payment', () => {
+  const order = { id: 'o', order_number: 'SO-1', order_date: null, grand_total: 100, created_at: at(1, 12) };
+  expect(orderState({ ...order, status: 'cancelled', payment_status: 'unpaid' })).toBe('cancelled');
+  expect(orderState({ ...order, status: 'ready', payment_status: 'unpaid' })).toBe('unpaid');
 });
 
 test('an invoice stands at its time in the timeline, and one that was dated back at the end of its day', () => {

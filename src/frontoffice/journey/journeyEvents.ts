@@ -4,7 +4,7 @@ import { dayOf } from '@/ui/time/dates';
 import type { SessionDetail } from '../detail/sessionDetail';
 import { getStatusConfig } from '../sessions/wording';
 import { personalName } from '../workerName';
-import type { Journey, JourneyInvoice, JourneyQuote } from './journey';
+import type { Journey, JourneyInvoice, JourneyOrder, JourneyQuote } from './journey';
 
 export interface SessionJourneyEvent {
   id: string;
@@ -17,6 +17,10 @@ export interface SessionJourneyEvent {
 
 export const quoteTotal = ({ grand_total, items }: JourneyQuote) =>
   `${formatCurrency(grand_total)}${Array.isArray(items) ? ` · ${items.length} items` : ''}`;
+
+/** How far an order is paid. Nothing is owed on a cancelled one. */
+export const orderState = ({ status, payment_status }: JourneyOrder) =>
+  status === 'cancelled' ? status : payment_status || status;
 
 /** An invoice's date has no time. Where it was written on that very day, the row's creation has one. */
 const invoiceTime = ({ invoice_date, created_at }: JourneyInvoice) =>
@@ -63,7 +67,7 @@ export function journeyEvents(
       id: `order-${order.id}`,
       type: 'order_created',
       title: `Order ${order.order_number}`,
-      description: `${formatCurrency(order.grand_total)} · ${order.payment_status || order.status}`,
+      description: `${formatCurrency(order.grand_total)} · ${orderState(order)}`,
       timestamp: order.created_at,
     });
   for (const invoice of invoices)
