@@ -15,6 +15,7 @@ export interface AddressSelection {
 
 /** A place as the maps platform describes it. */
 export interface PlaceDetails {
+  displayName?: { text?: string };
   formattedAddress?: string;
   addressComponents?: { types?: string[]; longText?: string; shortText?: string }[];
   location?: { latitude?: number; longitude?: number };
@@ -31,7 +32,10 @@ export function parseAddressComponents(place: PlaceDetails, placeId: string): Ad
     return '';
   };
 
-  const formattedAddress = place.formattedAddress ?? '';
+  const { displayName, formattedAddress: listed = '' } = place;
+  // A tower that is listed by its name often has only its street in the address.
+  const name = displayName?.text ?? '';
+  const formattedAddress = listed.includes(name) ? listed : [name, listed].filter(Boolean).join(', ');
   const street = [text('street_number'), text('route')].filter(Boolean);
   const subArea = text('sublocality_level_1', 'sublocality');
   const country = find('country');
@@ -44,7 +48,7 @@ export function parseAddressComponents(place: PlaceDetails, placeId: string): Ad
       (formattedAddress.split(',')[0] ?? ''),
     city: text('locality', 'administrative_area_level_2'),
     state: text('administrative_area_level_1'),
-    postalCode: text('postal_code') || postalCodeIn(formattedAddress),
+    postalCode: text('postal_code') || postalCodeIn(listed),
     country: text('country'),
     countryCode: country?.shortText || country?.longText || '',
     latitude: place.location?.latitude || null,

@@ -16,6 +16,11 @@ test.each<[string, PlaceDetails, object]>([
     },
     { address: '12 Palm Street' },
   ],
+  [
+    'a tower that its address leaves out',
+    { displayName: { text: 'Coral Tower' }, formattedAddress: 'Al Marsa Street, Dubai' },
+    { address: 'Coral Tower', formattedAddress: 'Coral Tower, Al Marsa Street, Dubai' },
+  ],
   ['a premise', { addressComponents: [part('premise', 'Villa 3')] }, { address: 'Villa 3' }],
   [
     'a neighbourhood is an area, not an address line',
