@@ -62,23 +62,29 @@ export type ProductTransactionSummary = Record<'quoted' | 'ordered' | 'invoiced'
 export async function fetchProductTransactionSummary(productId: string): Promise<ProductTransactionSummary> {
   const companyId = getCurrentCompanyId();
   if (!companyId) return { quoted: 0, ordered: 0, invoiced: 0, returned: 0 };
-  const count = async (table: string, columns = 'product_id', only = {}) => {
-    // Not a head request: that has no body to tell a missing table by.
-    const answer = await supabase
+  const lines = (table: string, columns = 'product_id') =>
+    supabase
       .from(table)
       .select(columns, { count: 'exact' })
-      .match({ company_id: companyId, product_id: productId, ...only })
-      .limit(0);
+      .match({ company_id: companyId, product_id: productId });
+  const count = async (wanted: ReturnType<typeof lines>) => {
+    // Not a head request: that has no body to tell a missing table by.
+    const answer = await wanted.limit(0);
     if (answer.error && !isMissingTable(answer.error)) throw answer.error;
     return answer.count ?? 0;
   };
-  const [quoted, ordered, invoiced, returned] = await Promise.all([
-    count('quote_items'),
-    count('sales_order_items'),
-    count('sales_order_items', 'product_id, sales_orders!inner(status)', {
-      'sales_orders.status': 'invoiced',
-    }),
-    count('return_items'),
+  const invoicedBy = (key: string) =>
+    lines('sales_order_items', `sales_orders!inner(invoices!${key}!inner(status))`).neq(
+      'sales_orders.invoices.status',
+      'cancelled',
+    );
+  const [quoted, ordered, whole, split, returned] = await Promise.all([
+    count(lines('quote_items')),
+    count(lines('sales_order_items')),
+    count(invoicedBy('invoices_sales_order_id_fkey')),
+    // An invoice can name its order in both columns.
+    count(invoicedBy('parent_sales_order_id').is('sales_orders.invoices.sales_order_id', null)),
+    count(lines('return_items')),
   ]);
-  return { quoted, ordered, invoiced, returned };
+  return { quoted, ordered, invoiced: whole + split, returned };
 }

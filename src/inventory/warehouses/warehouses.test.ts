@@ -63,9 +63,15 @@ test('warehouses and figures count what the shelves hold', async () => {
   expect(await fetchLowStockItems()).toMatchObject([{ name: 'Old' }]);
 });
 
-test('a product’s lines are counted, the invoiced ones by their order', async () => {
-  for (const status of ['invoiced', 'confirmed']) {
-    const order_id = await store.own('sales_orders', { order_number: status, status });
+test('a product’s lines are counted, the invoiced ones by their order’s invoices', async () => {
+  for (const [key, status] of [
+    ['sales_order_id', 'unpaid'],
+    ['parent_sales_order_id', 'paid'],
+    ['sales_order_id', 'cancelled'],
+  ] as const) {
+    const order_id = await store.own('sales_orders', { order_number: status });
+    const invoice = { [key]: order_id, total: 200, status };
+    for (const nth of [1, 2]) await store.own('invoices', { ...invoice, invoice_number: `${status} ${nth}` });
     await store.own('sales_order_items', {
       order_id,
       product_id: store.chair,
@@ -76,8 +82,8 @@ test('a product’s lines are counted, the invoiced ones by their order', async 
   }
   expect(await fetchProductTransactionSummary(store.chair)).toEqual({
     quoted: 0,
-    ordered: 2,
-    invoiced: 1,
+    ordered: 3,
+    invoiced: 2,
     returned: 0,
   });
 });
