@@ -1,4 +1,5 @@
 import { act, renderHook } from '@testing-library/react-native';
+import { setTenantCurrency } from '@/app/company/tenantCurrency';
 import { getNextFullSku } from '@/inventory/catalogue/skus';
 import type { HsnCodeRecord } from '@/inventory/lookups/hsnCodes';
 import type { ProductRecord } from '@/inventory/records';
@@ -25,6 +26,7 @@ const office = {
 let answers: ((sku: string) => void)[];
 
 beforeEach(() => {
+  setTenantCurrency('INR');
   jest.useFakeTimers({ now: new Date(2026, 2, 25) });
   answers = [];
   jest
@@ -133,6 +135,10 @@ test('the category, its ids and its tax agree after every kind of change', async
     hsn_code: '4407',
     tax_rate: '12',
     selectedHsn: hsn,
+  });
+  setTenantCurrency('AED');
+  expect(await after((form) => form.handleHSNSelect({ ...hsn, gst_rate: 18 }))).toMatchObject({
+    tax_rate: '12',
   });
   const taxed = { hsn_code: '9403', tax_rate: '0', selectedHsn: null };
   const none = { category_id: '', parent_category_id: '' };

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react';
+import { getTenantCurrency } from '@/app/company/tenantCurrency';
 import type { HsnCodeRecord } from '@/inventory/lookups/hsnCodes';
 import { skuFromBarcode, skuWithoutBarcode } from '../sku/skuRules';
 import { useSkuProposal } from '../sku/useSkuProposal';
@@ -55,8 +56,10 @@ export function useProductForm(draft: Draft, lists: Lists) {
   }
 
   function handleHSNSelect(row: HsnCodeRecord) {
-    setSelectedHsn(row);
-    set(taxOf({ default_hsn_code: row.code, default_gst_rate: row.gst_rate }));
+    // The catalogue's rates are India's.
+    const gst_rate = getTenantCurrency() === 'INR' ? row.gst_rate : null;
+    setSelectedHsn({ ...row, gst_rate });
+    set(taxOf({ default_hsn_code: row.code, default_gst_rate: gst_rate }));
   }
 
   const takeBarcode = (barcode: string) =>
