@@ -12,12 +12,13 @@ const ROUNDING = 0.015;
 const charged = ({ original_price, tax_amount, freight_charges }: QuoteHeaderTotals) =>
   roundToCents(original_price) + roundToCents(tax_amount) + roundToCents(freight_charges);
 
-/** The discount in cents. In a quote that was stored unrounded it is adjusted by a cent where the sum would miss the total. */
+/** The discount in cents: adjusted by a cent where the sum would otherwise miss the total, and raised by what the office has rounded off. */
 export function shownDiscount(quote: QuoteHeaderTotals): number {
   const rest = roundToCents(charged(quote) - roundToCents(quote.grand_total));
-  return quote.discount_amount && Math.abs(rest - quote.discount_amount) < ROUNDING
-    ? rest
-    : roundToCents(quote.discount_amount);
+  const missing = rest - quote.discount_amount;
+  const isRounding = quote.discount_amount && Math.abs(missing) < ROUNDING;
+  const isRoundedOff = quote.grand_total > 0 && missing >= ROUNDING;
+  return isRounding || isRoundedOff ? rest : roundToCents(quote.discount_amount);
 }
 
 /** The stored total, or the sum of the shown amounts where none is stored or only a rounding error lies between them. */

@@ -236,11 +236,15 @@ test.each([
     items: [recalcItem({ ...tableLine, unit_price: 1299.1, tax_percentage: 5 })],
   });
   await sql('update quotes set grand_total = $2 where id = $1', [id, stored]);
+  const quote = await fetchQuoteById(id, COMPANY);
   const order = await fetchSalesOrderById(await convertQuoteToOrder(id, COMPANY, OMAR), COMPANY);
   const [invoice] = await generateSplitInvoices(order?.id ?? '');
-  expect([order?.grand_total, order?.items?.[0]?.final_price, invoice?.total]).toEqual(
-    Array(3).fill(ordered),
-  );
+  expect([
+    ...(quote ? shownLineTotals(quote) : []),
+    order?.grand_total,
+    order?.items?.[0]?.final_price,
+    invoice?.total,
+  ]).toEqual(Array(4).fill(ordered));
 });
 
 test('a quote is not converted when somebody has saved it since it was shown, be it in the last moment', async () => {
