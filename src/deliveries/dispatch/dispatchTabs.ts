@@ -9,12 +9,17 @@ const tabOf = ({ status, driver_id }: AssignableDelivery): DispatchTab =>
 
 export function notesShown(notes: AssignableDelivery[], tab: DispatchTab, search = ''): AssignableDelivery[] {
   const text = search.trim().toLowerCase();
-  return notes.filter(
+  const found = notes.filter(
     (note) =>
       (tab === 'all' || tabOf(note) === tab) &&
       occursIn(text, note.dn_number, note.customer_name, note.shipping_address),
   );
+  // What has to be driven next comes first.
+  return tab === 'unassigned' || tab === 'assigned' ? found.sort(byDay) : found;
 }
+
+const byDay = (one: AssignableDelivery, other: AssignableDelivery) =>
+  (one.delivery_date ?? '9').localeCompare(other.delivery_date ?? '9');
 
 /** The chosen notes in the order of choice, as far as they can still be assigned. */
 export function stillAssignable(notes: AssignableDelivery[], ids: string[]): AssignableDelivery[] {
