@@ -15,7 +15,7 @@ import type { ComplianceAlertRecord } from '../records';
 import { workforceStyles } from '../workforceStyles';
 import { AlertCard } from './AlertCard';
 import { AlertSheet } from './AlertSheet';
-import { countAlerts, sortAlerts } from './alertRules';
+import { countAlerts, isOverdue, sortAlerts } from './alertRules';
 import { getComplianceAlerts } from './alerts';
 import { SummaryCards } from './SummaryCards';
 
@@ -32,7 +32,11 @@ export function ComplianceAlertsScreen() {
   const [selected, setSelected] = useState<ComplianceAlertRecord | null>(null);
   const alerts = useRead({
     question: ['workforce', 'alerts', companyId, filter],
-    read: () => getComplianceAlerts(companyId, filter === 'all' ? {} : { status: filter }),
+    read: async () => {
+      if (filter !== 'overdue')
+        return getComplianceAlerts(companyId, filter === 'all' ? {} : { status: filter });
+      return (await getComplianceAlerts(companyId)).filter((alert) => isOverdue(alert, tenantToday()));
+    },
     enabled: !!companyId,
     logAs: 'Error loading compliance alerts:',
   });

@@ -75,12 +75,15 @@ export function timeLeft({ due_date, status }: Alert, today: string) {
   );
 }
 
+export const isOverdue = (alert: Alert, today: string) =>
+  alert.status === 'overdue' || (timeLeft(alert, today)?.days ?? 0) < 0;
+
 export function countAlerts(alerts: Alert[], today: string) {
   const count = (test: (alert: Alert) => boolean) => alerts.filter(test).length;
   return {
     all: alerts.length,
     pending: count(({ status }) => status === 'pending'),
-    overdue: count((alert) => alert.status === 'overdue' || (timeLeft(alert, today)?.days ?? 0) < 0),
+    overdue: count((alert) => isOverdue(alert, today)),
     urgent: count(({ priority }) => priority === 'critical' || priority === 'high'),
     resolved: count(({ status }) => status === 'resolved'),
   };

@@ -29,7 +29,12 @@ test.each(['Pacific/Kiritimati', 'Pacific/Pago_Pago'])(
     await insert('wos_attendance_daily', days);
     await insert(
       'wos_compliance_alerts',
-      [-40, 30, 31].map((ahead) => ({ ...hers, title: 'Visa', due_date: shiftIsoDate(today, ahead) })),
+      [-40, 30, 31].map((ahead) => ({
+        ...hers,
+        title: 'Visa',
+        due_date: shiftIsoDate(today, ahead),
+        status: ahead < 0 ? 'overdue' : 'pending',
+      })),
     );
     await insert(
       'wos_holidays',

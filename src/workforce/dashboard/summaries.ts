@@ -52,7 +52,9 @@ export async function getDashboardSummary(companyId: string) {
     absent_today: days('absent'),
     late_today: days('late'),
     pending_approvals: counting('wos_leave_applications', { status: 'pending' }),
-    expiring_documents: counting('wos_compliance_alerts', { status: 'pending' }).lte('due_date', lastDay),
+    expiring_documents: counting('wos_compliance_alerts')
+      .in('status', ['pending', 'overdue', 'escalated'])
+      .lte('due_date', lastDay),
     upcoming_holidays: counting('wos_holidays').gte('holiday_date', today).lte('holiday_date', lastDay),
     pending_payroll: counting('wos_payroll_periods').in('status', ['open', 'processing', 'calculated']),
   };
