@@ -32,7 +32,7 @@ export const fetchCustomersForDropdown = (companyId: string) =>
 /** Whoever has no name yet is offered by e-mail address. */
 export async function fetchUsersForAssignment(companyId: string): Promise<Choice[]> {
   const users = await readAll<Choice & { email: string }>(() =>
-    usersOf(companyId, 'id, name, email').eq('is_deleted', false).order('name'),
+    usersOf(companyId, 'id, name, email').match({ status: 'active', is_deleted: false }).order('name'),
   );
   return users.map(({ id, name, email }) => ({ id, name: name || email }));
 }
