@@ -66,6 +66,9 @@ insert into qr_scan_permissions (company_id, role_id, role_name, can_view_detail
     role in ('admin', 'sales_manager', 'accountant', 'purchaser', 'warehouse'),
     role in ('admin', 'warehouse'), role in ('admin', 'warehouse'), role in ('admin', 'warehouse')
   from held;
+-- Without the tab "operations" the scanner adjusts and transfers stock only when it is opened from Inventory.
+insert into mobile_navigation_configs (company_id, role_id, enabled_tabs, dashboard_persona_id, dashboard_persona)
+  select company_id, role_id, '{home,operations,crm,sales}', role, jsonb_build_object('display_name', label) from held;
 
 insert into modules (id, name, category) values ('settings', 'Settings', 'core'), ('sales', 'Sales', 'commerce'),
   ('crm', 'Customers', 'commerce'), ('inventory', 'Inventory', 'operations'), ('deliveries', 'Deliveries', 'operations'),
