@@ -1,4 +1,4 @@
-import { roundedSumBy, sumBy } from '@/ui/amounts/sums';
+import { roundedSumBy, sumBy, withoutTraces } from '@/ui/amounts/sums';
 import type { ListedProduct, StockTotals } from '../records';
 
 export interface Quantities {
@@ -9,9 +9,9 @@ export interface Quantities {
 export const onHand = (row?: Quantities | null) => Number(row?.quantity_on_hand) || 0;
 
 export function totalsOf(rows: readonly Quantities[]): StockTotals {
-  const total = sumBy(rows, onHand);
-  const reserved = sumBy(rows, (row) => Number(row.quantity_reserved) || 0);
-  return { total_stock: total, reserved_stock: reserved, available_stock: total - reserved };
+  const total = withoutTraces(sumBy(rows, onHand));
+  const reserved = withoutTraces(sumBy(rows, (row) => Number(row.quantity_reserved) || 0));
+  return { total_stock: total, reserved_stock: reserved, available_stock: withoutTraces(total - reserved) };
 }
 
 export const valueAtCost = (
