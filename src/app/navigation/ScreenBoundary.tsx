@@ -12,7 +12,7 @@ interface ScreenBoundaryProps {
 export class ScreenBoundary extends Component<ScreenBoundaryProps, { why: string | null }> {
   override state = { why: null };
 
-  static getDerivedStateFromError = (failure: unknown) => ({ why: messageOf(failure) });
+  static getDerivedStateFromError = (failure: unknown) => ({ why: messageOf(failure).slice(0, 200) });
 
   override render() {
     const { navigation, children } = this.props;
