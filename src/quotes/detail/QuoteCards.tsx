@@ -88,7 +88,7 @@ export function QuoteSummaryCard({ quote }: QuoteProps) {
   return (
     <DetailCard title="Summary">
       <Figure label="Subtotal" amount={quote.original_price} />
-      {quote.discount_amount > 0 && (
+      {shownDiscount(quote) > 0 && (
         <Figure label="Discount" amount={shownDiscount(quote)} less color={theme.colors.semantic.danger} />
       )}
       {quote.tax_amount > 0 && <Figure label={taxLabel(quote)} amount={quote.tax_amount} />}
