@@ -43,6 +43,7 @@ test('numbers that were typed or imported stop no invoice, however many there ar
     ...Array.from({ length: 1100 }, (_, n) => have(n + 2, '2020-01-01')),
     have('00005', '2020-01-02'),
     have('00012B'),
+    have('٠٠٠١٢'),
   ]);
   expect(await next()).toMatchObject({ invoice_number: `INV-${YEAR}-01102` });
   await insert('invoices', [have('01104')]);
@@ -217,6 +218,24 @@ test('an order is split into an invoice for each company that sells a part of it
 const splitByBackend = (orderId: string) => sql('select split_order_to_invoices($1)', [orderId]);
 const becomeReady = (orderId: string) =>
   sql("update sales_orders set status = 'ready' where id = $1", [orderId]);
+
+test('an invoice that the backend makes belongs to whoever sold, too', async () => {
+  const { companyId: company_id, order } = await openBooks();
+  const [seller, ready, split] = [newId(), await order(1), await order(1)];
+  await insert('users', [{ id: seller, company_id, email: 'omar@oasis.example' }]);
+  await sql('update sales_orders set sales_representative_id = $2 where company_id = $1', [
+    company_id,
+    seller,
+  ]);
+  const lines = [ready, split].map((order_id) => ({ company_id, order_id, name: 'Chair', quantity: 1 }));
+  await insert('sales_order_items', lines);
+  await becomeReady(ready);
+  await splitByBackend(split);
+  expect(await sql('select created_by from invoices where company_id = $1', [company_id])).toEqual([
+    { created_by: seller },
+    { created_by: seller },
+  ]);
+});
 
 test('the invoices into which the backend splits a discounted order add up', async () => {
   const { companyId: company_id, order } = await openBooks();
