@@ -40,8 +40,9 @@ test('a new company has the rights and the money rules of the demo company, and 
     );
   const selling = (company: string) =>
     sql(
-      `select role_name, max_discount_percent
+      `select role_name, max_discount_percent, enabled_tabs
        from companies join qr_scan_permissions scan on scan.company_id = companies.id
+       join mobile_navigation_configs using (role_id)
        where company_name = $1 and can_add_to_bucket order by 1`,
       [company],
     );

@@ -5,7 +5,8 @@ import { newId } from '@/app/backend/ids';
 import { localToday } from '@/app/company/tenantClock';
 import { startDelivery } from '../notes/noteChanges';
 import { type Depot, noteById, openDepot } from '../testRows';
-import { assignDriverToDeliveries, fetchAssignableDrivers } from './dispatch';
+import { assignDriverToDeliveries, fetchAssignableDeliveries, fetchAssignableDrivers } from './dispatch';
+import { notesShown } from './dispatchTabs';
 
 let depot: Depot;
 beforeAll(hurryRetries);
@@ -31,6 +32,17 @@ test('notes are assigned all or none, to the end of the day', async () => {
     driver_id: depot.driverId,
     route_sequence: 6,
   });
+});
+
+test('what has to be driven next comes first, and what has no day last', async () => {
+  const free = { status: 'ready', driver_id: null } as const;
+  const [later, open, next] = await depot.notes(
+    { ...free, delivery_date: '2027-03-02' },
+    { ...free, delivery_date: null },
+    { ...free, delivery_date: '2027-03-01' },
+  );
+  const shown = notesShown(await fetchAssignableDeliveries(depot.companyId), 'unassigned');
+  expect(shown.map(({ id }) => id)).toEqual([next, later, open]);
 });
 
 test('a driver who has left is not offered', async () => {

@@ -64,13 +64,14 @@ test('warehouses and figures count what the shelves hold', async () => {
 });
 
 test('a product’s lines are counted, the invoiced ones by their order’s invoices', async () => {
-  for (const [key, status] of [
-    ['sales_order_id', 'unpaid'],
-    ['parent_sales_order_id', 'paid'],
-    ['sales_order_id', 'cancelled'],
+  for (const [isSplit, status] of [
+    [false, 'unpaid'],
+    [true, 'paid'],
+    [false, 'cancelled'],
   ] as const) {
     const order_id = await store.own('sales_orders', { order_number: status });
-    const invoice = { [key]: order_id, total: 200, status };
+    const named = { parent_sales_order_id: order_id, sales_order_id: isSplit ? null : order_id };
+    const invoice = { ...named, total: 200, status };
     for (const nth of [1, 2]) await store.own('invoices', { ...invoice, invoice_number: `${status} ${nth}` });
     await store.own('sales_order_items', {
       order_id,
