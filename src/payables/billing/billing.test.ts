@@ -123,16 +123,16 @@ describe('a bill from a receipt', () => {
     expect([offered?.total_amount, (await bill(receipt)).total_amount]).toEqual([2100, 2100]);
   });
 
-  test('what was ordered for immediate payment is due today, or on the day of its invoice', async () => {
-    const receipts = [await addReceipt(210), await addReceipt(210), await addReceipt(210)];
+  test('what was ordered for immediate payment is due today, and other terms run from the day of the invoice', async () => {
+    const receipts = [await addReceipt(210), await addReceipt(210)];
     await sql(
       'update purchase_orders set payment_terms_days = 0 where id in (select purchase_order_id from goods_receipts where id = any ($1))',
       [receipts],
     );
-    const [first = '', goods_receipt_id = '', mistyped = ''] = receipts;
+    const [first = '', mistyped = ''] = receipts;
     expect(await bill(first)).toMatchObject({ payment_terms_days: 0, due_date: tenantToday() });
-    const given = { goods_receipt_id, supplier_invoice_date: '2026-01-02' };
-    expect(await createVendorBillFromGRN(OASIS, given)).toMatchObject({ due_date: '2026-01-02' });
+    const given = { goods_receipt_id: await addReceipt(210), supplier_invoice_date: '2026-01-02' };
+    expect(await createVendorBillFromGRN(OASIS, given)).toMatchObject({ due_date: '2026-02-16' });
     const ahead = { goods_receipt_id: mistyped, supplier_invoice_date: shiftIsoDate(tenantToday(), 360) };
     expect(await createVendorBillFromGRN(OASIS, ahead)).toMatchObject({ due_date: tenantToday() });
   });

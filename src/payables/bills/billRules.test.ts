@@ -1,4 +1,4 @@
-import { filterBills, summarise } from '../list/billList';
+import { filterBills, isLate, summarise } from '../list/billList';
 import { matchLook } from '../list/billLooks';
 import type { VendorBillRecord } from '../records';
 import { extractedAmounts, receiptAmounts } from './amounts';
@@ -45,6 +45,9 @@ test('only a bill that is still to be paid is overdue, from the day after its du
   const { tabs, unpaid, due } = summarise(bills, '2026-05-10');
   expect([tabs.map(({ count }) => count), unpaid, due]).toEqual([[6, 1, 2, 1, 1], 3, 180.3]);
   expect(filterBills(bills, '2026-05-10', 'overdue', 'b-2')).toEqual([bills[2]]);
+  // One that waits for approval is red, too.
+  const late = bills.filter((bill) => isLate('2026-05-10', bill));
+  expect(late.map(({ status }) => status)).toEqual(['unpaid', 'partial', 'pending_approval']);
 });
 
 test('a bill that has not been compared is no mismatch', () => {

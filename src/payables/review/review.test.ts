@@ -370,6 +370,10 @@ test('a name that was cut short finds its supplier, a stranger’s finds none', 
   ]);
   for (const unknown of ['Anatolia Trading LLC', null as never])
     await expect(postDocument(await readyInvoice(unknown))).rejects.toThrow('Could not identify supplier');
+  // Another backend may take the namesake, so his bills are asked about.
+  const document = await fetchDocument(await readyInvoice());
+  const data = { vendor_name: 'Anatolia Trading LLC', total_amount: 105 };
+  expect((await earlierBillsForInvoice(document, data)).map((earlier) => earlier.id)).toContain(bill?.id);
 });
 
 test('a refused post is a failure with its own reason, and one whose answer is lost is none', async () => {
