@@ -42,7 +42,9 @@ function normalizeConvertSource(source: string | null): string {
 const comparableName = (name: string) => name.trim().replace(/\s+/g, ' ').toLowerCase();
 
 /** The customer with the lead's name and phone number or e-mail: the front desk may have entered a visitor who is a lead already. */
-async function findSamePerson({ company_id, phone, email, name }: LeadRecord): Promise<string | undefined> {
+async function findSamePerson(lead: LeadRecord): Promise<string | undefined> {
+  const { company_id, phone, name } = lead;
+  const email = emailOf(lead);
   const [byPhone, byEmail] = await Promise.all([
     findCustomersByPhone(company_id, phone ?? ''),
     email ? findCustomersByEmail(company_id, email) : [],

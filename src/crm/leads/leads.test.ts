@@ -130,6 +130,12 @@ test('an e-mail that another customer has stops the conversion', async () => {
   expect(await customers()).toMatchObject([{ id: taken, phone }]);
 });
 
+test('a namesake is somebody else where neither has an e-mail', async () => {
+  const { add, convert } = await aLead({ email: ' ' });
+  const namesake = await add('customers', { name: 'Noor', email: '' });
+  expect(await convert()).not.toBe(namesake);
+});
+
 test('a loss holds although its answer is lost, and a closed lead is left alone', async () => {
   const { id, companyId, convert, stored, customers } = await aLead();
   const lose = (rejection_reason: string) => updateLead(id, { status: 'lost', rejection_reason }, companyId);

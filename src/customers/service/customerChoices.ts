@@ -20,8 +20,6 @@ export async function findCustomerOfLead(companyId: string, leadId: string): Pro
   return data?.id;
 }
 
-/** A customer's e-mail is stored in small letters. */
+/** The customers with this e-mail, which is stored in small letters. */
 export const findCustomersByEmail = (companyId: string, email: string) =>
-  dataOf<{ id: string; name: string }[]>(
-    living(companyId, 'id, name').eq('email', email.trim().toLowerCase()),
-  );
+  dataOf<{ id: string; name: string }[]>(living(companyId, 'id, name').match({ email }));
