@@ -1,6 +1,6 @@
 /** @jest-environment ./backend/testing/environment.ts */
 import { cutNetwork } from '@backend/testing/network';
-import { insert } from '@backend/testing/rows';
+import { insert, sql } from '@backend/testing/rows';
 import { newId } from '@/app/backend/ids';
 import { setTenantTimezone } from '@/app/company/tenantClock';
 import { AISHA, BORIS, COMPANY, insertShowroom, OTHER_COMPANY, SARA, SOFA } from '@/quotes/testRows';
@@ -14,6 +14,7 @@ const times = <Row>(count: number, row: (index: number) => Row) =>
 beforeAll(async () => {
   setTenantTimezone('Asia/Dubai');
   await insertShowroom();
+  await sql('update customers set is_blacklisted = true where id = $1', [BORIS]);
   const firstBar = Date.parse(`${last6Months()[0]?.key}-01T00:00:00+04:00`);
   const order = (number: string, fields: object) => ({
     ...hers,
@@ -120,7 +121,7 @@ test('the balance counts each sale and payment once, and void receipts not at al
     balance: 0,
     orders: [],
     topProducts: [],
-    segment: 'new',
+    segment: 'blacklisted',
   });
   expect(await loadCustomer360(OTHER_COMPANY, AISHA)).toBeNull();
 });

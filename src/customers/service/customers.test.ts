@@ -16,7 +16,7 @@ import {
 import { countCustomers, listCustomers } from './customerList';
 import { fetchSalesRepWorkers } from './customerLookups';
 import { fetchCustomerOrders } from './customerOrders';
-import { findCustomerIds, findCustomersByPhone } from './customerSearch';
+import { findCustomerIds, findCustomersByPhone, searchCustomers } from './customerSearch';
 import { createCustomer, deleteCustomer, updateCustomer } from './customers';
 
 const company_id = COMPANY;
@@ -87,6 +87,11 @@ test.each([
   ['505 509 9', ''],
 ])('the number %s finds "%s"', async (phone, expected) => {
   expect(names(await findCustomersByPhone(COMPANY, phone))).toBe(expected);
+});
+
+test('among the customers found for a session, who came last stands first', async () => {
+  await sql("update customers set last_visit_date = '2026-01-01' where id = $1", [BORIS]);
+  expect((await searchCustomers(COMPANY, 'a'))[0]).toMatchObject({ id: BORIS });
 });
 
 test('figures leave out cancelled orders and deleted customers, and fail rather than read 0', async () => {
