@@ -2,7 +2,7 @@ import { toWire } from '@/app/backend/commit/wire';
 import { update } from '@/app/backend/commit/writes';
 import { newId } from '@/app/backend/ids';
 import { type BillDraft, billReceipt, billWrites } from '@/payables/billing/billWrites';
-import { findSupplierToBill } from '@/payables/billing/findSupplierByName';
+import { findSupplierForBill } from '@/payables/billing/findSupplierByName';
 import { readInvoice } from '@/payables/billing/readInvoice';
 import { type PricedLine, receiptAmounts } from '@/payables/bills/amounts';
 import { APPROVER_ROLES, DEFAULT_THRESHOLD } from '@/payables/bills/approvalNotices';
@@ -133,7 +133,7 @@ export async function findSupplier(db: Database, companyId: string, name: string
     'select id, name from suppliers where company_id = $1 and not is_deleted',
     [companyId],
   );
-  return findSupplierToBill(name, suppliers);
+  return findSupplierForBill(name, suppliers);
 }
 
 /** The number of the bill that a supplier's invoice has already become. */

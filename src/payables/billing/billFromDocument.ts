@@ -8,7 +8,7 @@ import { readReceiptLines } from '../bills/receiptLines';
 import { postedAs, READY } from '../documents/postedAs';
 import type { DocumentUploadRecord, VendorBillRecord } from '../records';
 import { type BillDraft, billReceipt } from './billWrites';
-import { findSupplierToBill } from './findSupplierByName';
+import { findSupplierForBill } from './findSupplierByName';
 import { matchSupplier } from './matchSupplier';
 import { readInvoice } from './readInvoice';
 import { readBillableReceipt } from './receiptToBill';
@@ -51,7 +51,7 @@ async function draftFromDocument(
   const data = document.extracted_data ?? {};
   const invoice = readInvoice(data, tenantToday());
   const supplier_id =
-    request.supplier_id || (await matchSupplier(companyId, data.vendor_name ?? '', findSupplierToBill));
+    request.supplier_id || (await matchSupplier(companyId, data.vendor_name ?? '', findSupplierForBill));
   if (!supplier_id) throw new Error('Could not identify supplier. Please select manually.');
   const { status } = document;
   const posted = update(

@@ -1,4 +1,4 @@
-import { findSupplierByName, findSupplierToBill } from './findSupplierByName';
+import { findSupplierByName, findSupplierForBill } from './findSupplierByName';
 
 const suppliers = [
   'Al Reef Upholstery',
@@ -32,6 +32,6 @@ test.each([
   ['Patel and Co. Ltd', 'Patel & Co.'],
   ['Patel & Sons', undefined],
   ['Gulf Timber', undefined],
-])('an invoice of "%s" is billed to %s', (name, found) => {
-  expect(findSupplierToBill(name, suppliers)?.name).toBe(found);
+])('an invoice of "%s" becomes a bill of %s', (name, found) => {
+  expect(findSupplierForBill(name, suppliers)?.name).toBe(found);
 });

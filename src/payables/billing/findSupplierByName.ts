@@ -19,7 +19,8 @@ const beginningOf = (name: string) => `${wordsOf(name).replaceAll(' & ', ' ')} `
 
 /**
  * The supplier with the name on an invoice, else the only one whose name differs in its legal form and signs alone, else the only one whose
- * name contains its first word. Null where several fit. The last one may be a mere namesake: enough to ask about its bills, not to bill it.
+ * name contains its first word. Null where several fit. The last one may be a mere namesake: enough to ask about earlier bills, not to
+ * enter a new one.
  */
 export function findSupplierByName<Supplier extends { name: string }>(
   vendorName: string,
@@ -37,8 +38,11 @@ export function findSupplierByName<Supplier extends { name: string }>(
   return found?.length === 1 ? (found[0] ?? null) : null;
 }
 
-/** The supplier whom an invoice is billed to: both names are the same, or one begins with the other, as "Anatolia Rugs Trading" does with "Anatolia Rugs". */
-export function findSupplierToBill<Supplier extends { name: string }>(
+/**
+ * The supplier whose bill a scanned invoice becomes: both names are the same, or one begins with the other, as "Anatolia Rugs Trading" does
+ * with "Anatolia Rugs".
+ */
+export function findSupplierForBill<Supplier extends { name: string }>(
   vendorName: string,
   suppliers: Supplier[],
 ): Supplier | null {
