@@ -14,7 +14,7 @@ export function notesShown(notes: AssignableDelivery[], tab: DispatchTab, search
       (tab === 'all' || tabOf(note) === tab) &&
       occursIn(text, note.dn_number, note.customer_name, note.shipping_address),
   );
-  // What has to be driven next comes first.
+  // What has to be driven next comes first, and what has no day last.
   return tab === 'unassigned' || tab === 'assigned' ? found.sort(byDay) : found;
 }
 
