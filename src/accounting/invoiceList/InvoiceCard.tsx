@@ -98,7 +98,7 @@ function TimeBadge({ invoice: { status, agingBucket, due_date } }: { invoice: In
       />
     );
   }
-  if (!due_date || status === 'overdue' || !isToday(due_date)) return null;
+  if (!due_date || status === 'overdue' || !isCollectable({ status }) || !isToday(due_date)) return null;
   return <Badge label="Due Today" color="#B45309" backgroundColor="#FEF3C7" style={styles.time} />;
 }
 
